@@ -43,18 +43,18 @@ Task<QString> AccessTokenStore::storedToken()
 }
 
 // An earlier client named none.
-Task<QString> AccessTokenStore::storedSession()
+Task<QString> AccessTokenStore::storedSession(Own unanswered)
 {
-    const QString token = (co_await credentials_.read(tokenEntry)).trimmed();
+    const QString token = (co_await credentials_.read(tokenEntry, unanswered.token)).trimmed();
     if (token.isEmpty())
         co_return QString();
-    const QString session = co_await credentials_.read(sessionEntry);
+    const QString session = co_await credentials_.read(sessionEntry, unanswered.session);
     co_return session.isEmpty() ? sessionBegunWith(token) : session;
 }
 
 Task<bool> AccessTokenStore::isOwnSessionStored()
 {
-    co_return co_await storedSession() == own_.session;
+    co_return co_await storedSession(own_) == own_.session;
 }
 
 Task<> AccessTokenStore::writeToken(QString token, StoredSession replaced)

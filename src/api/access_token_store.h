@@ -25,7 +25,7 @@ public:
 
     // The same in all windows that share the session, whatever tokens the server has given them since.
     QString ownSession() const { return own_.session; }
-    Task<bool> isOwnSessionStored();
+    Task<bool> isOwnSessionStored(); // also while the credential store doesn't answer
 
 private:
     struct Own {
@@ -34,7 +34,7 @@ private:
 
     Task<> replaceToken(std::optional<Task<>> previous, QString token, StoredSession replaced, Own own);
     Task<QString> storedToken();
-    Task<QString> storedSession();
+    Task<QString> storedSession(Own unanswered = {});
     QString readLegacyToken() const;
     void removeLegacyToken();
 

@@ -31,16 +31,17 @@ Task<KeychainCredentialStore::Reply> KeychainCredentialStore::ask(QKeychain::Job
     co_return *co_await reply->future();
 }
 
-Task<QString> KeychainCredentialStore::read(QString key)
+Task<QString> KeychainCredentialStore::read(QString key, QString unanswered)
 {
     if (unsaved_.contains(key))
         co_return unsaved_.value(key);
     auto* job = new QKeychain::ReadPasswordJob(service());
     job->setKey(key);
     const Reply reply = co_await ask(job);
-    if (reply.error != QKeychain::NoError && reply.error != QKeychain::EntryNotFound)
+    const bool isAnswered = reply.error == QKeychain::NoError || reply.error == QKeychain::EntryNotFound;
+    if (!isAnswered)
         qWarning("The key ring cannot be read (error %d)", reply.error);
-    co_return unsaved_.contains(key) ? unsaved_.value(key) : reply.secret;
+    co_return unsaved_.contains(key) ? unsaved_.value(key) : isAnswered ? reply.secret : unanswered;
 }
 
 Task<bool> KeychainCredentialStore::write(QString key, QString secret)

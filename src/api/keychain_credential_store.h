@@ -17,7 +17,7 @@ public:
     {
     }
 
-    Task<QString> read(QString key) override;
+    Task<QString> read(QString key, QString unanswered = {}) override;
     Task<bool> write(QString key, QString secret) override;
 
 private:

@@ -61,6 +61,7 @@ TEST(KeychainCredentialStore, worksWithoutAKeyRing)
     EXPECT_EQ(finished(store.readToken()), u"new"_s);
     finished(store.deleteToken(StoredSession::any));
     EXPECT_EQ(finished(store.readToken()), u""_s);
+    EXPECT_EQ(finished(credentials.read(u"another"_s, u"unanswered"_s)), u"unanswered"_s);
 }
 
 } // namespace token_store_test

@@ -289,6 +289,19 @@ TEST(SessionSafety, afterASignOutTheNextStartAsksForThePassword)
     }
 }
 
+TEST(SessionSafety, aWindowThatClosesLeavesASessionThatMayBeStored)
+{
+    TestClient client;
+    client.signIn(u"owner@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"rail-finance"_s));
+    client.credentials.isSilent = true;
+    client.window().close();
+    QTest::qWait(50);
+    client.credentials.isSilent = false;
+    client.restart();
+    EXPECT_TRUE(shows(client.window(), u"rail-finance"_s));
+}
+
 TEST(SessionSafety, aSignOutInACustomersCompanyEndsTheSessionThereAlthoughAnotherWindowIsOpen)
 {
     TestClient client;
