@@ -236,7 +236,7 @@ TEST(SessionSafety, twoClientsRunSideBySide)
 // nobody can use.
 TEST(SessionSafety, afterASignOutTheNextStartAsksForThePassword)
 {
-    enum Second { none, sameSession, ownSession };
+    enum Second { none, sameSession, sameSessionAndThird, ownSession };
     const struct {
         const char* what;
         Second second;
@@ -245,6 +245,7 @@ TEST(SessionSafety, afterASignOutTheNextStartAsksForThePassword)
         {"one window", none, false},
         {"one window and a leftover mark", none, true},
         {"two windows with one session", sameSession, false},
+        {"three windows with one session", sameSessionAndThird, false},
         {"two windows with two sessions", ownSession, false},
     };
     for (const auto& [what, second, hasLeftoverMark] : cases) {
@@ -252,7 +253,7 @@ TEST(SessionSafety, afterASignOutTheNextStartAsksForThePassword)
         TestClient client;
         auto& people = client.service.data<DemoPeople>();
         people.rotatesTokens = true;
-        std::unique_ptr<Application> other;
+        std::unique_ptr<Application> other, third;
         const auto openOther = [&] {
             other = std::make_unique<Application>(
                 client.service.url(), ClientInfo(), client.preferences.settings, client.credentials);
@@ -261,10 +262,15 @@ TEST(SessionSafety, afterASignOutTheNextStartAsksForThePassword)
         if (second == ownSession)
             openOther();
         client.signIn(u"owner@rivton.test"_s);
-        if (second == sameSession)
+        if (second == sameSession || second == sameSessionAndThird)
             openOther();
         else if (second == ownSession)
             signIn(other->window(), u"owner"_s); // this one is stored now
+        if (second == sameSessionAndThird) {
+            ASSERT_TRUE(shows(other->window(), u"rail-finance"_s));
+            third = std::move(other);
+            openOther();
+        }
         if (other)
             ASSERT_TRUE(shows(other->window(), u"rail-finance"_s));
         ASSERT_TRUE(shows(client.window(), u"rail-finance"_s));
@@ -277,6 +283,12 @@ TEST(SessionSafety, afterASignOutTheNextStartAsksForThePassword)
         chooseSignOut(client.window());
         ASSERT_TRUE(shows(client.window(), u"sign-in-button"_s));
         EXPECT_TRUE(waitFor([&] { return people.sessions.size() == (other ? 1 : 0); }));
+        if (third) {
+            third->window().close();
+            QTest::qWait(50);
+            EXPECT_EQ(people.sessions.size(), 1) << "the other window uses it";
+            third.reset();
+        }
         if (other) {
             finished(other->services().session.refreshMember()); // it goes on, with a new token
             other->window().close();
