@@ -271,26 +271,29 @@ TEST_F(OrderPageStateTest, aWriteWhoseAnswerWasLostIsLookedFor)
     EXPECT_TRUE(mine.dialogs.asked.isEmpty());
 }
 
-// The server is still at work when the member presses again.
+// The server is still at work when the member presses again: only a copy that he can't see yet is the answer to that.
 TEST_F(OrderPageStateTest, aCopyThatArrivesLateIsMadeOnce)
 {
     QWidget screen;
     PositionOperations operations(mine.state, screen);
-    const auto count = orderItemsOf(mine.state.order()).size();
-    service.answer("POST", pathOf(u"/items/"_s + kitchen + u"/duplicate"_s), {.status = 504, .raw = "<html>"});
-    finished(operations.duplicateOrderItem(kitchen));
-    EXPECT_NE(mine.dialogs.told, QStringList{u"Позиция продублирована"_s});
-    service.answer("PUT", pathOf(u"/items/"_s + bedroom), 500, {}); // what fails next makes nobody forget it
-    mine.state.changeItemQuantity(bedroom, 7);
-    EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
     SignedInClient line(service);
-    finished(postItemDuplicate(line, orderId, kitchen, mine.state.orderRevision()));
-    finished(mine.state.reloadOrderDetail()); // it stands at the end of a long list
-    mine.state.changeItemQuantity(bedroom, 8); // and this finds it first
-    for (int copies = 1; copies <= 2; ++copies) { // who sees it may want another one
+    enum { unseen, foundByAnotherWrite, seen };
+    for (const auto late : {unseen, foundByAnotherWrite, seen}) {
+        const auto count = orderItemsOf(mine.state.order()).size();
+        service.answer("POST", pathOf(u"/items/"_s + kitchen + u"/duplicate"_s), {.status = 504, .raw = "<html>"});
+        finished(operations.duplicateOrderItem(kitchen));
+        EXPECT_NE(mine.dialogs.told.last(), u"Позиция продублирована"_s);
+        service.answer("PUT", pathOf(u"/items/"_s + bedroom), 500, {}); // what fails next makes nobody forget it
+        mine.state.changeItemQuantity(bedroom, 7);
+        EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
+        finished(postItemDuplicate(line, orderId, kitchen, mine.state.orderRevision()));
+        if (late == foundByAnotherWrite)
+            mine.state.changeItemQuantity(bedroom, 8);
+        if (late == seen)
+            finished(mine.state.reloadOrderDetail());
         finished(operations.duplicateOrderItem(kitchen));
         EXPECT_EQ(mine.dialogs.told.last(), u"Позиция продублирована"_s);
-        EXPECT_EQ(orderItemsOf(mine.state.order()).size(), count + copies);
+        EXPECT_EQ(orderItemsOf(mine.state.order()).size(), count + (late == seen ? 2 : 1));
     }
     EXPECT_TRUE(mine.dialogs.asked.isEmpty());
 }

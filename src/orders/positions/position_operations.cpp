@@ -103,30 +103,33 @@ Task<> PositionOperations::duplicateOrderItem(QString itemId)
     if (!original)
         co_return;
     const QList<QJsonObject> seen = orderItemsOf(state_.order());
-    const bool isDone = co_await state_.write([=, this](Revision revision) { return sendCopy(itemId, revision); },
-        [seen, look = lookOf(*original)](const QJsonObject& order) {
-            return std::ranges::any_of(
-                newItemsOf(order, seen), [&](const QJsonObject& item) { return lookOf(item) == look; });
-        },
-        {},
-        [=, operations = QPointer(this)] {
-            if (operations)
-                operations->seenBeforeLateCopy_.insert(itemId, seen);
-        });
+    const auto isThere = [seen, look = lookOf(*original)](const QJsonObject& order) {
+        return std::ranges::any_of(
+            newItemsOf(order, seen), [&](const QJsonObject& item) { return lookOf(item) == look; });
+    };
+    const bool isDone =
+        co_await state_.write([=, this](Revision revision) { return sendCopy(itemId, isThere, revision); }, isThere, {},
+            [state = QPointer(&state_)] { // whoever sees it and presses wants another one
+                if (state)
+                    state->reloadOrderDetail();
+            });
     if (!isDone)
         co_return;
     state_.notices().tell(u"Позиция продублирована"_s, TopToastType::success);
     co_await state_.reloadOrderDetail();
-    for (const QJsonObject& item : newItemsOf(state_.order(), seenBeforeLateCopy_.value(itemId, seen)))
+    for (const QJsonObject& item : newItemsOf(state_.order(), seen))
         state_.showPosition(orderIdOf(item));
-    seenBeforeLateCopy_.remove(itemId);
 }
 
-// A copy that arrives after it was told as failed is the one that the member asks for again.
-Task<QJsonObject> PositionOperations::sendCopy(QString itemId, Revision revision)
+// The quantities, which are written first, may have come upon a late copy: the page is reading it then.
+Task<QJsonObject> PositionOperations::sendCopy(
+    QString itemId, std::function<bool(const QJsonObject& order)> isThere, Revision revision)
 {
-    if (seenBeforeLateCopy_.contains(itemId))
-        co_return QJsonObject();
+    if (state_.isLoading()) {
+        co_await state_.reloadOrderDetail();
+        if (isThere(state_.order()))
+            co_return QJsonObject();
+    }
     co_return co_await postItemDuplicate(state_.api(), state_.orderId(), itemId, revision);
 }
 

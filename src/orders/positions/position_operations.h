@@ -4,7 +4,6 @@
 #include "order_data/order_item_requests.h"
 #include "ui/controls/menu.h"
 
-#include <QHash>
 #include <QJsonObject>
 
 class OrderPageState;
@@ -32,7 +31,8 @@ public:
 
 private:
     std::optional<QJsonObject> itemOf(const QString& itemId) const; // as it is now
-    Task<QJsonObject> sendCopy(QString itemId, std::optional<int> revision);
+    Task<QJsonObject> sendCopy(
+        QString itemId, std::function<bool(const QJsonObject& order)> isThere, std::optional<int> revision);
     Task<bool> sendItemComment(QString itemId, QString comment);
     Task<bool> sendItemNumber(QString itemId, PositionNumberChoice choice);
     // Whether an issued offer stands in the way: nothing when the member thinks better of it.
@@ -41,5 +41,4 @@ private:
 
     OrderPageState& state_;
     QWidget& screen_;
-    QHash<QString, QList<QJsonObject>> seenBeforeLateCopy_; // by the position whose copy was told as failed
 };
