@@ -62,6 +62,12 @@ QString describeLoadError(const std::exception& failure)
     return u"error_type="_s + (isConnection ? u"ConnectionError"_s : isFormat ? u"FormatError"_s : u"other"_s);
 }
 
+void logSaveTiming(bool isAssembly, const char* phase, const QElapsedTimer& timer)
+{
+    qDebug("[constructor-save-timing] flow=%s phase=%s duration_ms=%lld", isAssembly ? "assembly" : "item", phase,
+        timer.elapsed());
+}
+
 void logPositionWrite(const PositionWrite& write)
 {
     if (write.isAssembly) {

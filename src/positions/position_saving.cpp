@@ -13,7 +13,6 @@
 #include "positions/save_answers.h"
 #include "positions/stored_bars.h"
 
-#include <QElapsedTimer>
 #include <QtConcurrentRun>
 
 #include <algorithm>
@@ -24,12 +23,6 @@ using namespace Qt::StringLiterals;
 // revision of what the page shows, so that nothing of a colleague's is overwritten unseen (position_conflicts.cpp).
 
 static constexpr std::chrono::seconds mostWaitForProfile{10};
-
-static void logSaveTiming(bool isAssembly, const char* phase, const QElapsedTimer& timer)
-{
-    qDebug("[constructor-save-timing] flow=%s phase=%s duration_ms=%lld", isAssembly ? "assembly" : "item", phase,
-        timer.elapsed());
-}
 
 // Empty when every picture is there that must be.
 static QString missingPictureText(const PicturedPosition& pictured)
@@ -42,6 +35,22 @@ static QString missingPictureText(const PicturedPosition& pictured)
     if (draft.isAssembly && ofWhole.isEmpty() && std::ranges::any_of(draft.modules, needsPicture))
         return u"Не удалось сформировать общий эскиз сборки с Patio. Сборка не сохранена."_s;
     return {};
+}
+
+struct MissingPicture : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// Meant for a thread of its own.
+static PicturedPosition capturePictures(PositionDraft draft, PositionDraft opened, PictureOptions active)
+{
+    QElapsedTimer timer;
+    timer.start();
+    PicturedPosition pictured = withPictures(draft, opened, active);
+    logSaveTiming(draft.isAssembly, "preview_capture", timer);
+    if (const QString missing = missingPictureText(pictured); !missing.isEmpty())
+        throw MissingPicture(missing.toStdString());
+    return pictured;
 }
 
 Task<> PositionEditorState::savePositionFlow(PictureOptions picture)
@@ -79,16 +88,12 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
             isSaving_ = false;
             touch();
         });
+        const auto underWay = api_.announceWrite(); // from the pictures on
         co_await findUnansweredSave();
         write = co_await preparedWrite(isComplete, picture);
         if (write) {
             unanswered_.append({*write, content()});
-            logPositionWrite(*write);
-            QElapsedTimer timer;
-            timer.start();
             answer = co_await writePosition(api_, *write);
-            logWrittenPosition(*write, *answer);
-            logSaveTiming(write->isAssembly, "confirmed_write", timer);
         }
     } catch (const std::exception& error) {
         logFailedSave(write.value_or(PositionWrite{.orderId = request_.orderId}), error);
@@ -239,16 +244,8 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
 {
     if (!co_await checkProfileReady()) // the last change may have called for other profiles
         co_return std::nullopt;
-    QElapsedTimer timer;
-    timer.start();
-    const PicturedPosition pictured =
-        co_await QtConcurrent::run(withPictures, content().draft, position_.opened(), picture);
-    const PositionDraft& draft = pictured.draft;
-    logSaveTiming(draft.isAssembly, "preview_capture", timer);
-    if (const QString missing = missingPictureText(pictured); !missing.isEmpty()) {
-        notices_.tell(missing, TopToastType::error);
-        co_return std::nullopt;
-    }
+    const PositionDraft draft = content().draft;
+    const auto pictures = QtConcurrent::run(capturePictures, draft, position_.opened(), picture);
     PositionWrite write{.orderId = request_.orderId,
         .itemId = request_.itemId,
         .assemblyGroupId = request_.assemblyGroupId,
@@ -256,8 +253,9 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
         .revision = api_.revisions().afterOwnWrites(request_.orderId, revision_),
         .formerIds = formerIds_};
     if (draft.isAssembly) {
+        const PicturedPosition pictured = co_await pictures;
         const AssemblyGroup group{
-            .quantity = quantity_, .name = notes_, .modules = draft.modules, .connections = draft.connections};
+            .quantity = quantity_, .name = notes_, .modules = pictured.draft.modules, .connections = draft.connections};
         write.body = group.toJson(isComplete, pictured.ofWhole);
         const bool hasSketches = std::ranges::any_of(draft.modules, needsPicture);
         if (!co_await passesPreflight(hasSketches ? write.body : withoutPictures(write.body), isComplete))
@@ -265,6 +263,7 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
     } else {
         const AssemblyModule& kept = draft.modules.first();
         write.body = singleBody(kept);
+        write.picture = pictures;
         if (!write.assemblyGroupId.isEmpty()) {
             write.itemId = kept.orderItemId;
             if (const AssemblyModule* stored = stored_.draft.moduleWithId(kept.id))
@@ -281,7 +280,6 @@ QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
     const bool isUsualName = !request_.assemblyGroupId.isEmpty() && notes_.trimmed() == usualAssemblyName;
     body.insert("notes"_L1, isUsualName ? module.item.value("notes"_L1) : textOrNull(notes_.trimmed()));
     body.insert("statics_methodology"_L1, staticsMethodology);
-    body.insert("constructor_preview_data_url"_L1, module.item.value("constructor_preview_data_url"_L1));
     return body;
 }
 
@@ -310,6 +308,8 @@ void PositionEditorState::finishPositionSave(const QJsonObject& answer, bool isC
 
 PositionEditorState::SaveFailure PositionEditorState::failureOf(const std::exception& error)
 {
+    if (dynamic_cast<const MissingPicture*>(&error))
+        return {.text = QString::fromUtf8(error.what())};
     const bool isUnanswered = dynamic_cast<const UnansweredWrite*>(&error);
     SaveFailure failure{.refusal = orderWriteRefusalOf(error),
         .text = isUnanswered ? QString::fromUtf8(error.what()) : saveErrorMessage(error)};

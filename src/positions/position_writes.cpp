@@ -6,6 +6,7 @@
 #include "order_data/order_item_requests.h"
 #include "order_data/order_record.h"
 #include "order_data/position_save_requests.h"
+#include "positions/position_log.h"
 
 #include <algorithm>
 
@@ -15,7 +16,7 @@ namespace {
 
 Task<QJsonObject> sendPosition(ApiClient& api, PositionWrite write)
 {
-    const auto& [orderId, itemId, groupId, keptModuleIndex, isAssembly, body, revision, formerIds] = write;
+    const auto& [orderId, itemId, groupId, keptModuleIndex, isAssembly, body, picture, revision, formerIds] = write;
     if (isAssembly)
         co_return groupId.isEmpty() ? co_await postAssemblyGroup(api, orderId, body, revision)
                                     : co_await putAssemblyGroup(api, orderId, groupId, body, revision);
@@ -147,6 +148,17 @@ Task<std::optional<QJsonObject>> findWrittenPosition(ApiClient& api, PositionWri
 Task<QJsonObject> writePosition(ApiClient& api, PositionWrite write)
 {
     const std::shared_ptr<void> announced = api.announceWrite(); // also while it is looked for
-    co_return co_await answerOrFound(
-        api, answerOf(api, write), [&api, write] { return findWrittenPosition(api, write); });
+    if (write.picture.isValid()) {
+        const PicturedPosition pictured = co_await write.picture;
+        const QString key = u"constructor_preview_data_url"_s;
+        write.body.insert(key, pictured.draft.modules.first().item.value(key));
+    }
+    logPositionWrite(write);
+    QElapsedTimer timer;
+    timer.start();
+    const QJsonObject answer =
+        co_await answerOrFound(api, answerOf(api, write), [&api, write] { return findWrittenPosition(api, write); });
+    logWrittenPosition(write, answer);
+    logSaveTiming(write.isAssembly, "confirmed_write", timer);
+    co_return answer;
 }

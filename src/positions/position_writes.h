@@ -1,6 +1,9 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "positions/position_pictures.h"
+
+#include <QFuture>
 
 // One save of a position, with everything that it needs: it runs to its end although the page has gone.
 struct PositionWrite {
@@ -12,6 +15,7 @@ struct PositionWrite {
     int keptModuleIndex = 1; // then: as the group numbers it
     bool isAssembly = false; // what the body is
     QJsonObject body;
+    QFuture<PicturedPosition> picture = {}; // of a single position: still being made, and then put into the body
     std::optional<int> revision = {}; // of the order, as the page loaded it
     // What the order held when the position had gone that is now added anew: there may be copies of it among these.
     QStringList formerIds = {};

@@ -7,6 +7,7 @@
 #include "order_data/order_requests.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "ui/dialogs/unsaved_work_guard.h"
 
 #include <gtest/gtest.h>
 #include <QAbstractButton>
@@ -171,6 +172,25 @@ TEST(PositionEditorPage, nobodyLeavesWhileItIsSavedUnlessTheServerIsSilent)
     EXPECT_TRUE(waitFor([&] {
         return textOf(finished(fetchOrderItemRecord(member.api, orderId, itemId)), u"notes") == u"Кухня"_s;
     })) << "the write goes on without the page";
+}
+
+// The pictures of an assembled position take longest.
+TEST(PositionEditorPage, whoHasPressedSaveMayCloseTheWindowAtOnce)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::assemblies);
+    const QJsonObject& group = service.data<DemoOrders>().find(orderId)->groups.first();
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .assemblyGroupId = textOf(group, u"id")});
+    TestWindow window(page);
+    const UnsavedWorkGuard guard(window, member.api);
+    const PreviewAnswer& check = page->state().facts().answers.status; // saving waits for it
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && check.isCurrent && !check.isLoading; }));
+    page->state().setNotes(u"Кухня"_s);
+    page->state().savePositionFlow();
+    window.close();
+    EXPECT_TRUE(waitFor([&] { return !window.isVisible(); })) << "without a question";
+    EXPECT_EQ(textOf(group, u"name"), u"Кухня"_s);
 }
 
 TEST(PositionEditorPage, theQuestionWhetherToWaitEndsWithTheSave)

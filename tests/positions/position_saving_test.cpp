@@ -1071,16 +1071,21 @@ TEST_F(PositionSavingTest, aLostOrderAndLostRights)
 
 TEST_F(PositionSavingTest, aSaveEndsAlthoughThePageHasGone)
 {
-    Editor editor(service, first());
-    editor.widen();
-    const double width = editor.store().construction().width;
-    const auto answer = service.hold("PUT", itemsPath + itemId());
-    editor.state->savePositionFlow();
-    ASSERT_TRUE(waitFor([&] { return answer->hasArrived(); }));
-    editor.state.reset();
-    answer->letGo();
-    EXPECT_TRUE(waitFor([&] { return editor.api.writesUnderWay() == 0; }));
-    EXPECT_EQ(widthOf(item()), width);
+    for (const bool hasBegun : {false, true}) { // to send it: before that the picture is made
+        Editor editor(service, first());
+        editor.widen();
+        ASSERT_TRUE(finished(editor.state->position().becomeSettled(std::chrono::seconds(5))));
+        const double width = editor.store().construction().width;
+        const auto answer = service.hold("PUT", itemsPath + itemId());
+        editor.state->savePositionFlow();
+        EXPECT_GT(editor.api.writesUnderWay(), 0) << "the program waits for it";
+        if (hasBegun)
+            ASSERT_TRUE(waitFor([&] { return answer->hasArrived(); }));
+        editor.state.reset();
+        answer->letGo();
+        EXPECT_TRUE(waitFor([&] { return editor.api.writesUnderWay() == 0; }));
+        EXPECT_EQ(widthOf(item()), width);
+    }
 }
 
 TEST_F(PositionSavingTest, anUnreadableDrawingIsReplacedOnlyWhenTheMemberSaysSo)
