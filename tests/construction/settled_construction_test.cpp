@@ -444,29 +444,26 @@ TEST(SettledConstruction, anotherMakerOfHardwareStartsWithTheHandleThatTheCompan
         production.rules.get()->handleModes = sold;
         Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
         opened.hardwareSelection = stored;
-        const auto with = [&](const Construction& window, const QString& code) {
-            return settled(setHardwareSystem(window, {.handleModes = sold}, code), production, &opened);
-        };
-        const Construction changed = with(opened, maker);
+        const Construction changed =
+            settled(setHardwareSystem(opened, {.handleModes = sold}, maker), production, &opened);
         EXPECT_EQ(changed.hardwareSelection->handleMode, handle) << qPrintable(stored.systemCode + u' ' + maker);
-        EXPECT_EQ(with(changed, stored.systemCode).hardwareSelection->handleMode, stored.handleMode) << "as it was";
     }
 }
 
-TEST(SettledConstruction, aMakerOfHardwareThatComesBackBringsWhatWasChosenWithIt)
+TEST(SettledConstruction, anotherMakerOfHardwareStartsFromWhatIsOnTheScreen)
 {
     const ProductionData production = productionWith();
     Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
-    opened.hardwareSelection =
-        HardwareSelection{.antiBurglary = true, .microvent = true, .hingeCoverFinish = u"white"_s};
-    for (const QString& other : {u"maco-multi-matic-v1"_s, u"roto-nx-pvc-v1"_s, u"futuruss-v1"_s}) {
-        Construction window = settled(setHardwareSystem(opened, {}, other), production, &opened);
-        window.width += 10;
-        window = settled(window, production, &opened);
-        EXPECT_EQ(window.hardwareSelection->systemCode, other);
+    for (const bool isProtected : {true, false}) {
+        opened.hardwareSelection = HardwareSelection{.antiBurglary = !isProtected, .hingeCoverFinish = u"white"_s};
+        Construction window = settled(setHardwareSystem(opened, {}, u"futuruss-v1"_s), production, &opened);
+        window = settled(setAntiBurglary(window, {}, isProtected), production, &opened);
         window = settled(setHardwareSystem(window, {}, u"accado-v1"_s), production, &opened);
-        EXPECT_EQ(window.hardwareSelection, opened.hardwareSelection) << qPrintable(other);
+        EXPECT_EQ(window.hardwareSelection->antiBurglary, isProtected);
     }
+    Construction window = settled(setWithoutHardware(opened), production, &opened);
+    window = settled(setHardwareSystem(window, {}, u"accado-v1"_s), production, &opened);
+    EXPECT_FALSE(window.hardwareSelection->antiBurglary);
 }
 
 TEST(SettledConstruction, theDefaultsFollowTheSashesUntilSomebodyChooses)

@@ -57,19 +57,6 @@ std::optional<HardwareSelection> withNeededHinges(const HardwareNow& now, const 
     return copyHardwareSelection(selection, {.hiddenHinges = true});
 }
 
-// What was chosen with each system, also what an edit has ruled out since.
-QMap<QString, HardwareSelection> withLeftSystem(const Construction& construction)
-{
-    const HardwareSetAside& setAside = construction.hardwareSetAside;
-    QMap<QString, HardwareSelection> systems = setAside.ofSystems;
-    const auto& left = construction.hardwareSelection == setAside.settled && setAside.chosen
-        ? setAside.chosen
-        : construction.hardwareSelection;
-    if (left)
-        systems.insert(left->systemCode, *left);
-    return systems;
-}
-
 // The production's settings are about ACCADO and MACO only. Locks against burglars need a handle of one kind.
 HardwareHandleMode firstHandleOf(const QString& systemCode, const HardwareNow& now)
 {
@@ -105,19 +92,15 @@ Construction setWithoutHardware(Construction construction)
 {
     if (!hasOpeningLeaf(construction))
         return construction;
-    const auto left = withLeftSystem(construction);
     construction.hardwareApplicability = ConfigApplicability::notApplicable;
     construction.hardwareSelection.reset();
-    construction.hardwareSetAside = {.ofSystems = left};
+    construction.hardwareSetAside = {};
     return construction;
 }
 
 Construction setHardwareSystem(Construction construction, const HardwareOffer& offer, const QString& systemCode)
 {
-    const auto left = construction.hardwareSetAside.ofSystems = withLeftSystem(construction);
     return withHardwareChange(std::move(construction), offer, [&](const HardwareNow& now) {
-        if (const auto before = left.constFind(systemCode); before != left.constEnd())
-            return copyHardwareSelection(*before, {.overlaySelections = now.selection.overlaySelections});
         HardwareChanges changes{.systemCode = systemCode, .handleMode = firstHandleOf(systemCode, now)};
         if (systemCode != accadoCode)
             changes.microvent = changes.mishandlingDevice = false;

@@ -2,7 +2,6 @@
 
 #include <QJsonObject>
 #include <QList>
-#include <QMap>
 #include <QString>
 #include <QStringList>
 
@@ -50,7 +49,6 @@ struct HardwareSelection {
 struct HardwareSetAside {
     std::optional<HardwareSelection> chosen; // nothing: nobody has chosen yet, so the defaults hold
     std::optional<HardwareSelection> settled; // what became of it; any other selection is a new choice
-    QMap<QString, HardwareSelection> ofSystems; // by code: as each one stood when another one took its place
 
     bool operator==(const HardwareSetAside&) const { return true; }
 };
