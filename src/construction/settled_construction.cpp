@@ -1,6 +1,7 @@
 #include "construction/settled_construction.h"
 
 #include "construction/edits/cut_geometry.h"
+#include "construction/edits/filling_edits.h"
 #include "construction/filling/filling_rules.h"
 #include "construction/hardware/hardware_rules.h"
 #include "construction/hardware/patio.h"
@@ -166,7 +167,7 @@ Construction renewedConstruction(Construction construction, const SettlingFacts&
 {
     const ProductionData& production = facts.production;
     construction = withSettledSystem(std::move(construction), production, facts.opened);
-    construction = withSettledFillings(std::move(construction), production, facts.opened);
+    construction = withCommonFilling(withSettledFillings(std::move(construction), production, facts.opened));
     construction = withSettledProfiles(std::move(construction), production, facts.opened);
     construction = withSettledArch(std::move(construction), facts.opened);
     if (!isDoorConstruction(construction))

@@ -320,13 +320,18 @@ TEST(SettledConstruction, fillingsGoWithTheirAreas)
     pair.shtulpRightInnerRatios = {0.5};
     Construction window = newWindow(columns({0.3, 0.6}, {fixedPane(u"A"_s), initSectionNode(divided), pair}));
     const QStringList areas{sectionAreaKey(u"A"_s), innerAreaKey(u"B"_s, u"1"_s), innerAreaKey(u"B"_s, u"2"_s),
-        shtulpAreaKey(u"C"_s, true, u"0"_s), shtulpAreaKey(u"C"_s, false, u"2"_s)};
+        shtulpAreaKey(u"C"_s, true, u"0"_s), shtulpAreaKey(u"C"_s, false, u"1"_s),
+        shtulpAreaKey(u"C"_s, false, u"2"_s)};
     for (const QString& key : areas + QStringList{sectionAreaKey(u"gone"_s), innerAreaKey(u"B"_s, u"3"_s)})
         window.fillingOverrides.insert(key, panel);
+    window.fillingOverrides.insert(sectionAreaKey(u"B"_s), GlassSnapshot{.id = u"g-old"_s}); // none of its cells has it
     const Construction kept = settled(window, productionWith());
     EXPECT_EQ(QSet<QString>(kept.fillingOverrides.keyBegin(), kept.fillingOverrides.keyEnd()),
         QSet<QString>(areas.begin(), areas.end()));
     EXPECT_EQ(idOf(kept.profileSnapshot->glazingBeadElementsByThickness.value(24)), u"b24"_s);
+    EXPECT_EQ(kept.glassSnapshot, panel) << "each of them has it";
+    window.fillingOverrides.remove(areas.first());
+    EXPECT_FALSE(settled(window, productionWith()).glassSnapshot) << "nobody has chosen one for the first pane";
 
     window.glassApplicability = ConfigApplicability::notApplicable;
     const Construction empty = settled(window, productionWith());

@@ -169,6 +169,28 @@ Construction withFillingsOfPlaces(Construction construction, const Construction&
     return construction;
 }
 
+Construction withCommonFilling(Construction construction)
+{
+    if (!hasDifferingAreaFillings(construction))
+        return construction;
+    const QList<GlassArea> areas = glassAreas(layoutPanes(construction));
+    if (areas.size() != constructionPaneCount(construction)) // one has no room for glass at the moment
+        return construction;
+    const GlassSnapshot* first = ownFillingOf(construction, areas.first().place);
+    const auto hasSame = [&](const GlassArea& area) {
+        const GlassSnapshot* own = ownFillingOf(construction, area.place);
+        return own && own->id == first->id;
+    };
+    if (!first || !std::ranges::all_of(areas, hasSame))
+        return construction;
+    const GlassSnapshot common = *first;
+    construction.glassSnapshot = common;
+    construction.fillingOverrides.removeIf([&](const auto& filling) { // of a sash whose cells all have another one
+        return filling.key().startsWith(sectionAreaKey({})) && filling->id != common.id;
+    });
+    return construction;
+}
+
 int constructionPaneCount(const Construction& construction)
 {
     return panesOf(construction.rootSection);

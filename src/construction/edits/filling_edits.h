@@ -17,5 +17,8 @@ Construction applyAreaFilling(
 // comes or goes gives them others. Afterwards each area has what was in the corner where it begins.
 Construction withFillingsOfPlaces(Construction construction, const Construction& before);
 
+// What fills every area is the common filling, also when it was chosen for one after the other, or for the only one.
+Construction withCommonFilling(Construction construction);
+
 int constructionPaneCount(const Construction& construction); // areas that can be filled differently
 bool hasDifferingAreaFillings(const Construction& construction);
