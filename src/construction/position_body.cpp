@@ -189,13 +189,19 @@ private:
     QHash<QString, Part> parts_;
 };
 
-QJsonObject configurationOf(
-    const QJsonObject& storedItem, const std::optional<Construction>& opened, const Construction& construction)
+// An older record can say one thing in two places, or call two things by one name. Where the form that was kept would
+// be read otherwise than it was drawn, all of it is written anew. `body` is all the rest.
+QJsonObject configurationOf(QJsonObject body, const QJsonObject& storedItem, const std::optional<Construction>& opened,
+    const Construction& construction)
 {
     const QJsonObject now = construction.toJson(false);
     if (!opened || !storedConstruction(storedItem))
         return now;
-    return StoredForm(withoutServerKeys(objectOf(storedItem, u"configuration")), opened->toJson(false)).with(now);
+    const QJsonObject kept =
+        StoredForm(withoutServerKeys(objectOf(storedItem, u"configuration")), opened->toJson(false)).with(now);
+    body.insert("configuration"_L1, kept);
+    const std::optional<Construction> read = openedConstruction(body);
+    return read && read->toJson(false) == now ? kept : now;
 }
 
 // What sums the construction up in words of the server.
@@ -238,7 +244,6 @@ QJsonObject positionBody(const QJsonObject& storedItem, const Construction& cons
         {u"quantity"_s, std::max(1, integerOf(storedItem, u"quantity", 1))},
         {u"sashes"_s, sashes},
         {u"extras"_s, listOf(storedItem, u"extras")},
-        {u"configuration"_s, configurationOf(storedItem, opened, construction)},
     };
     const bool isColorKept = opened && opened->profileFinish == construction.profileFinish;
     const QJsonObject codes = codesOf(construction), codesBefore = opened ? codesOf(*opened) : QJsonObject();
@@ -254,5 +259,6 @@ QJsonObject positionBody(const QJsonObject& storedItem, const Construction& cons
         insertIfSet(body, u"glass_type_id", construction.glassSnapshot->id);
     else if (!textOf(storedItem, u"glass_type_id").isEmpty())
         body.insert("glass_type_id"_L1, QJsonValue()); // left out, the former filling would come back
+    body.insert("configuration"_L1, configurationOf(body, storedItem, opened, construction));
     return body;
 }

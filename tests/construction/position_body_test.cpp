@@ -302,6 +302,9 @@ TEST(PositionBody, anOlderRecordReadsAsItWasDrawnAfterEachChange)
     equipped.hardwareSelection = HardwareSelection();
     Construction slanted = window(1000, 1400, fixedPane(u"A"_s));
     slanted.outerShape.kind = OuterShapeKind::trapezoid;
+    SectionNode divided = sash(u"A"_s, OpeningType::turn);
+    divided.innerSplitDirection = u"horizontal"_s;
+    divided.innerSplitRatios = {0.5};
     SectionNode deep = fixedPane(u"A"_s);
     for (int level = 1; level <= 30; ++level)
         deep = rows({0.5}, {fixedPane(u"A%1"_s.arg(level)), deep});
@@ -313,6 +316,9 @@ TEST(PositionBody, anOlderRecordReadsAsItWasDrawnAfterEachChange)
         {"ids under another name", equipped, inSections(renamed(u"paneId"_s, u"id"_s))},
         {"no ids", equipped, inSections(without(u"paneId"_s))},
         {"one id for all", equipped, inSections([](Json& section) { section.insert("paneId"_L1, u"A"_s); })},
+        {"an impost in one list only", window(900, 1400, initSectionNode(divided)),
+            insert(u"rootSection"_s,
+                uR"({"paneId": "A", "openingType": "turn", "hingeSide": "right", "innerHorizontalSplitRatios": [0.5]})"_s)},
         {"one word for the hardware", equipped,
             insert(u"hardwareSelection"_s, uR"({"packageMode": "anti_burglary"})"_s)},
         {"a door as a whole", officeDoor(1800, 2100, columns({0.5}, {doorLeaf(u"A"_s), fixedPane(u"B"_s)})),
@@ -326,6 +332,17 @@ TEST(PositionBody, anOlderRecordReadsAsItWasDrawnAfterEachChange)
         [](Construction& window) {
             if (!window.rootSection.children.empty())
                 window.rootSection.children.back().openingType = OpeningType::turn;
+        },
+        [](Construction& window) { // the last pane has a panel, and the place of another one
+            if (window.rootSection.children.size() < 3)
+                return;
+            window.fillingOverrides.insert(sectionAreaKey(window.rootSection.children.back().paneId), sandwichPanel());
+            window = deleteDivisions(window, {{.nodeId = window.rootSection.paneId}});
+        },
+        [](Construction& window) {
+            if (const auto& layout = window.rootSection.innerLayout)
+                window =
+                    deleteDivisions(window, {{DivisionKind::impost, window.rootSection.paneId, 0, layout->paneId, 0}});
         },
         [](Construction& window) {
             if (window.hardwareSelection)
