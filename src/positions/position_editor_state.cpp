@@ -69,7 +69,8 @@ void PositionEditorState::setViewSettings(const ConstructorViewSettings& setting
 bool PositionEditorState::hasUnsavedWork() const
 {
     const ConstructorStore& store = position_.store();
-    const bool isRedrawn = store.isChanged() && store.draft() != store.opened(); // not after a colleague's was taken
+    // Not after a colleague's was taken.
+    const bool isRedrawn = store.isChanged() && store.draft() != position_.opened();
     return !isFinished_ && hasContent_
         && (isDeleted() || isRedrawn || notes_ != opened_.notes || quantity_ != opened_.quantity);
 }

@@ -10,6 +10,7 @@
 #include "order_data/statics_settings.h"
 #include "positions/position_editor_state.h"
 #include "samples/sample_constructions.h"
+#include "samples/sample_parts.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/signed_in_client.h"
 
@@ -639,6 +640,22 @@ TEST_F(PositionSavingTest, whoTakesAColleaguesDrawingKeepsTheRestOfHisWork)
     EXPECT_TRUE(boris.isSaved);
     EXPECT_EQ(widthOf(item()), anna.store().construction().width);
     EXPECT_EQ(painted.read(item()), u"mahogany"_s);
+}
+
+// As when a colleague's drawing is taken. The threshold follows from the production: nobody has changed it.
+TEST_F(PositionSavingTest, aDoorThatStandsAsItWasOpenedIsNoUnsavedWork)
+{
+    Construction door = officeDoor(900, 2100, doorLeaf(u"A"_s));
+    door.doorThreshold = DoorThreshold::aluminum();
+    door.profileSnapshot->id = u"system-70"_s;
+    door.profileSnapshot->frameElement = ProfileElementSnapshot{.id = u"element-F-70R"_s};
+    item().insert("configuration"_L1, door.toJson());
+    Editor editor(service, first());
+    editor.widen();
+    EXPECT_TRUE(editor.state->hasUnsavedWork());
+    editor.store().editDraft(u"Загрузка из заказа"_s, [&](const PositionDraft&) { return editor.store().opened(); });
+    EXPECT_EQ(editor.store().construction().doorThreshold.thresholdHeightMm, 24);
+    EXPECT_FALSE(editor.state->hasUnsavedWork());
 }
 
 // A window that stands in an assembled position is edited there.
