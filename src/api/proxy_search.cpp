@@ -33,11 +33,11 @@ static QString serverOf(const QUrl& url)
 // After a failed search Qt asks Windows for no automatic proxy any more, until a new thread makes it read the system's
 // settings again; the handle that each thread leaves open is the smaller evil. The pool is never deleted, as that waits
 // for a search, and the program may end meanwhile.
-ProxySearch::ProxySearch(Search search, std::chrono::milliseconds threadStays)
+ProxySearch::ProxySearch(Search search)
     : search_(std::move(search)), known_(std::make_shared<Known>()), thread_(new QThreadPool)
 {
     thread_->setMaxThreadCount(1);
-    thread_->setExpiryTimeout(int(threadStays.count()));
+    thread_->setExpiryTimeout(0);
 }
 
 QFuture<QList<QNetworkProxy>> ProxySearch::begin(const QUrl& server)

@@ -18,8 +18,7 @@ class ProxySearch : public QNetworkProxyFactory {
 public:
     using Search = std::function<QList<QNetworkProxy>(const QNetworkProxyQuery&)>; // slow; on another thread
 
-    explicit ProxySearch(Search search = &QNetworkProxyFactory::systemProxyForQuery,
-        std::chrono::milliseconds threadStays = std::chrono::seconds(30)); // after its last search
+    explicit ProxySearch(Search search = &QNetworkProxyFactory::systemProxyForQuery);
 
     QFuture<QList<QNetworkProxy>> begin(const QUrl& server);
     void assume(const QNetworkProxy& proxy); // until a search has ended

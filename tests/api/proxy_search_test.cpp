@@ -61,7 +61,7 @@ TEST(ProxySearch, neverHoldsUpWhoAsks)
 TEST(ProxySearch, aLaterSearchHasANewThread)
 {
     SlowSystem system;
-    ProxySearch proxies(system.search(), std::chrono::milliseconds(10));
+    ProxySearch proxies(system.search());
     for (int i = 0; i < 2; ++i) {
         const auto known = proxies.begin(server);
         system.mayEnd->release();
