@@ -37,10 +37,6 @@ static QString missingPictureText(const PicturedPosition& pictured)
     return {};
 }
 
-struct MissingPicture : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
-
 // Meant for a thread of its own.
 static PicturedPosition capturePictures(PositionDraft draft, PositionDraft opened, PictureOptions active)
 {
@@ -48,8 +44,6 @@ static PicturedPosition capturePictures(PositionDraft draft, PositionDraft opene
     timer.start();
     PicturedPosition pictured = withPictures(draft, opened, active);
     logSaveTiming(draft.isAssembly, "preview_capture", timer);
-    if (const QString missing = missingPictureText(pictured); !missing.isEmpty())
-        throw MissingPicture(missing.toStdString());
     return pictured;
 }
 
@@ -244,8 +238,19 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
 {
     if (!co_await checkProfileReady()) // the last change may have called for other profiles
         co_return std::nullopt;
-    const PositionDraft draft = content().draft;
+    PositionDraft draft = content().draft;
     const auto pictures = QtConcurrent::run(capturePictures, draft, position_.opened(), picture);
+    const bool hasSketches = std::ranges::any_of(draft.modules, needsPicture);
+    QString pictureOfWhole;
+    if (draft.isAssembly || hasSketches) {
+        const PicturedPosition pictured = co_await pictures;
+        if (const QString missing = missingPictureText(pictured); !missing.isEmpty()) {
+            notices_.tell(missing, TopToastType::error);
+            co_return std::nullopt;
+        }
+        draft = pictured.draft;
+        pictureOfWhole = pictured.ofWhole;
+    }
     PositionWrite write{.orderId = request_.orderId,
         .itemId = request_.itemId,
         .assemblyGroupId = request_.assemblyGroupId,
@@ -253,11 +258,9 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
         .revision = api_.revisions().afterOwnWrites(request_.orderId, revision_),
         .formerIds = formerIds_};
     if (draft.isAssembly) {
-        const PicturedPosition pictured = co_await pictures;
         const AssemblyGroup group{
-            .quantity = quantity_, .name = notes_, .modules = pictured.draft.modules, .connections = draft.connections};
-        write.body = group.toJson(isComplete, pictured.ofWhole);
-        const bool hasSketches = std::ranges::any_of(draft.modules, needsPicture);
+            .quantity = quantity_, .name = notes_, .modules = draft.modules, .connections = draft.connections};
+        write.body = group.toJson(isComplete, pictureOfWhole);
         if (!co_await passesPreflight(hasSketches ? write.body : withoutPictures(write.body), isComplete))
             co_return std::nullopt;
     } else {
@@ -308,8 +311,6 @@ void PositionEditorState::finishPositionSave(const QJsonObject& answer, bool isC
 
 PositionEditorState::SaveFailure PositionEditorState::failureOf(const std::exception& error)
 {
-    if (dynamic_cast<const MissingPicture*>(&error))
-        return {.text = QString::fromUtf8(error.what())};
     const bool isUnanswered = dynamic_cast<const UnansweredWrite*>(&error);
     SaveFailure failure{.refusal = orderWriteRefusalOf(error),
         .text = isUnanswered ? QString::fromUtf8(error.what()) : saveErrorMessage(error)};
