@@ -449,9 +449,12 @@ TEST(SettledConstruction, anotherMakerOfHardwareStartsWithTheHandleThatTheCompan
         production.rules.get()->handleModes = sold;
         Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
         opened.hardwareSelection = stored;
-        const Construction changed =
-            settled(setHardwareSystem(opened, {.handleModes = sold}, maker), production, &opened);
+        const auto with = [&](const Construction& window, const QString& code) {
+            return settled(setHardwareSystem(window, {.handleModes = sold}, code), production, &opened);
+        };
+        const Construction changed = with(opened, maker);
         EXPECT_EQ(changed.hardwareSelection->handleMode, handle) << qPrintable(stored.systemCode + u' ' + maker);
+        EXPECT_EQ(with(changed, stored.systemCode).hardwareSelection->handleMode, stored.handleMode) << "as it was";
     }
 }
 

@@ -57,16 +57,18 @@ std::optional<HardwareSelection> withNeededHinges(const HardwareNow& now, const 
     return copyHardwareSelection(selection, {.hiddenHinges = true});
 }
 
-// The production's settings are about ACCADO and MACO only. Locks against burglars need a handle of one kind.
+// Locks against burglars need a handle of one kind. Else a maker that comes back has the handle that he left with. The
+// production's settings are about ACCADO and MACO only.
 HardwareHandleMode firstHandleOf(const QString& systemCode, const HardwareNow& now)
 {
+    using enum HardwareHandleMode;
     const HandleModeSettings& sold = now.offer.handleModes;
-    if (systemCode == rotoCode)
-        return HardwareHandleMode::kys;
+    if (now.selection.antiBurglary && isOneOf(systemCode, {accadoCode, futurussCode, winkhausCode})
+        && sold.allowedModes.contains(kyo))
+        return kyo;
     const bool isSettled = systemCode == accadoCode || systemCode == macoCode;
-    const bool isForLocks =
-        systemCode == accadoCode && now.selection.antiBurglary && sold.allowedModes.contains(HardwareHandleMode::kyo);
-    return isSettled && !isForLocks ? sold.defaultMode : HardwareHandleMode::kyo;
+    const HardwareHandleMode usual = isSettled ? sold.defaultMode : systemCode == rotoCode ? kys : kyo;
+    return now.construction.hardwareSetAside.handles.value(systemCode, usual);
 }
 
 } // namespace
@@ -100,6 +102,8 @@ Construction setWithoutHardware(Construction construction)
 
 Construction setHardwareSystem(Construction construction, const HardwareOffer& offer, const QString& systemCode)
 {
+    if (const auto& left = construction.hardwareSelection)
+        construction.hardwareSetAside.handles.insert(left->systemCode, left->handleMode);
     return withHardwareChange(std::move(construction), offer, [&](const HardwareNow& now) {
         HardwareChanges changes{.systemCode = systemCode, .handleMode = firstHandleOf(systemCode, now)};
         if (systemCode != accadoCode)

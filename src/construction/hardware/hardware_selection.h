@@ -2,6 +2,7 @@
 
 #include <QJsonObject>
 #include <QList>
+#include <QMap>
 #include <QString>
 #include <QStringList>
 
@@ -49,6 +50,7 @@ struct HardwareSelection {
 struct HardwareSetAside {
     std::optional<HardwareSelection> chosen; // nothing: nobody has chosen yet, so the defaults hold
     std::optional<HardwareSelection> settled; // what became of it; any other selection is a new choice
+    QMap<QString, HardwareHandleMode> handles; // by system: with which it was left for another one
 
     bool operator==(const HardwareSetAside&) const { return true; }
 };
