@@ -214,9 +214,12 @@ QString joinedWords(const PositionVersions& versions, const PositionDraft& draft
     QString words = u"добавлено изделие %1 × %2 мм"_s.arg(std::lround(module.width)).arg(std::lround(module.height));
     for (const AssemblyConnection& joint : draft.connections)
         if (const AssemblyModule* neighbour = draft.module(joint.fromModuleIndex);
-            neighbour && joint.toModuleIndex == module.moduleIndex)
-            words += u' ' + connectorSideWord(joint.side)
-                + windowName(versions, windowKeyOf(*neighbour), u" от Позиции %1"_s);
+            neighbour && joint.toModuleIndex == module.moduleIndex) {
+            const QString key = windowKeyOf(*neighbour);
+            words += u' ' + connectorSideWord(joint.side);
+            if (windowWithKey(versions.mine.draft, key)) // else its number is another one's on the member's screen
+                words += windowName(versions, key, u" от Позиции %1"_s);
+        }
     return words;
 }
 

@@ -706,7 +706,7 @@ TEST_F(PositionSavingTest, whoKeepsTheWindowThatHeJoinedKeepsAColleaguesAtAnothe
         qsizetype kept;
     } cases[] = {
         {1, AdditionalProfileSide::right, onRight + u", у вас с отличиями"_s, 1},
-        {2, AdditionalProfileSide::right, onRight + u", "_s + joined + u"справа от Позиции 2, у вас "_s + onRight, 1},
+        {2, AdditionalProfileSide::right, onRight + u", "_s + joined + u"справа, у вас "_s + onRight, 1},
         {1, AdditionalProfileSide::left, onRight + u", у вас "_s + joined + u"слева от Позиции 1"_s, 2},
     };
     const QList<QJsonObject> all = order.items;
