@@ -454,7 +454,8 @@ TEST(SettledConstruction, anotherMakerOfHardwareStartsWithTheHandleThatTheCompan
         };
         const Construction changed = with(opened, maker);
         EXPECT_EQ(changed.hardwareSelection->handleMode, handle) << qPrintable(stored.systemCode + u' ' + maker);
-        EXPECT_EQ(with(changed, stored.systemCode).hardwareSelection->handleMode, stored.handleMode) << "as it was";
+        for (const Construction& left : {changed, setWithoutHardware(opened)})
+            EXPECT_EQ(with(left, stored.systemCode).hardwareSelection->handleMode, stored.handleMode) << "as it was";
     }
 }
 

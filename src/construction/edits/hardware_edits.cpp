@@ -63,12 +63,18 @@ HardwareHandleMode firstHandleOf(const QString& systemCode, const HardwareNow& n
 {
     using enum HardwareHandleMode;
     const HandleModeSettings& sold = now.offer.handleModes;
-    if (now.selection.antiBurglary && isOneOf(systemCode, {accadoCode, futurussCode, winkhausCode})
-        && sold.allowedModes.contains(kyo))
+    if (now.selection.antiBurglary && sold.allowedModes.contains(kyo)
+        && antiBurglaryAvailable({.systemCode = systemCode, .handleMode = kyo}, now.leaves))
         return kyo;
     const bool isSettled = systemCode == accadoCode || systemCode == macoCode;
     const HardwareHandleMode usual = isSettled ? sold.defaultMode : systemCode == rotoCode ? kys : kyo;
     return now.construction.hardwareSetAside.handles.value(systemCode, usual);
+}
+
+void keepHandle(Construction& construction)
+{
+    if (const auto& left = construction.hardwareSelection)
+        construction.hardwareSetAside.handles.insert(left->systemCode, left->handleMode);
 }
 
 } // namespace
@@ -94,16 +100,16 @@ Construction setWithoutHardware(Construction construction)
 {
     if (!hasOpeningLeaf(construction))
         return construction;
+    keepHandle(construction);
     construction.hardwareApplicability = ConfigApplicability::notApplicable;
     construction.hardwareSelection.reset();
-    construction.hardwareSetAside = {};
+    construction.hardwareSetAside = {.handles = construction.hardwareSetAside.handles};
     return construction;
 }
 
 Construction setHardwareSystem(Construction construction, const HardwareOffer& offer, const QString& systemCode)
 {
-    if (const auto& left = construction.hardwareSelection)
-        construction.hardwareSetAside.handles.insert(left->systemCode, left->handleMode);
+    keepHandle(construction);
     return withHardwareChange(std::move(construction), offer, [&](const HardwareNow& now) {
         HardwareChanges changes{.systemCode = systemCode, .handleMode = firstHandleOf(systemCode, now)};
         if (systemCode != accadoCode)
