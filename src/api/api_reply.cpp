@@ -145,6 +145,12 @@ bool isRefusedByServer(const std::exception& failure)
     return answer && answer->statusCode >= 400 && answer->statusCode < 500; // below it leads elsewhere, done or not
 }
 
+bool isRefusedForGood(const std::exception& failure)
+{
+    const auto* answer = dynamic_cast<const ApiException*>(&failure);
+    return answer && (answer->statusCode == 403 || answer->statusCode == 404);
+}
+
 QString failureText(const std::exception& failure)
 {
     if (const auto* answer = dynamic_cast<const ApiException*>(&failure))

@@ -87,6 +87,10 @@ bool mayHaveArrived(const std::exception& failure);
 // not arrived, and nobody has refused it.
 bool isRefusedByServer(const std::exception& failure);
 
+// Whether a read would be refused again however often it is tried: the member may not see that, or this server knows
+// nothing of it. That is an answer, and stops nobody.
+bool isRefusedForGood(const std::exception& failure);
+
 // The reason in words that a member understands, for sentences that end with it: "Не удалось удалить: " + ... It begins
 // with a small letter unless the server wrote it. What exactly was wrong with a damaged answer goes to the log.
 QString failureText(const std::exception& failure);

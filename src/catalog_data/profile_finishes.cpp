@@ -47,8 +47,8 @@ Task<QList<ProfileFinishOption>> loadProfileFinishOptions(ApiClient& api, QStrin
         QList<ProfileFinishOption> options = co_await fetchProfileFinishOptions(api, systemId, productionId);
         options.removeIf([](const ProfileFinishOption& option) { return !option.isActive; });
         co_return options;
-    } catch (const ApiException& refusal) {
-        if (refusal.statusCode != 404) // that is an older server, which knows no finishes
+    } catch (const std::exception& failure) {
+        if (!isRefusedForGood(failure)) // an older server knows no finishes
             throw;
     }
     co_return filmsOf(co_await fetchLaminationColors(api));

@@ -22,6 +22,12 @@ public:
         state_ = State::failed;
         error_ = why;
     }
+    void refuse(const QString& key, const QString& why) // an answer, too: what was there last counts
+    {
+        state_ = State::there;
+        key_ = key;
+        error_ = why;
+    }
 
     bool isLoading() const { return state_ == State::onItsWay; }
     bool hasFailed() const { return state_ == State::failed; }

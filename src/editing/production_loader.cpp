@@ -138,15 +138,19 @@ Task<> ProductionLoader::receive(Kind kind, Loaded<T> ProductionData::*place, Ta
     touch();
     T value;
     QString error;
+    bool isRefused = false;
     try {
         value = co_await reading;
     } catch (const std::exception& failure) {
         error = whatFailed + failureText(failure);
+        isRefused = kind != elements && isRefusedForGood(failure); // without profiles there is no window
     }
     if (asked.times != asked_[kind].times)
         co_return;
     if (error.isEmpty())
         data_.*place = {value, asked.key};
+    else if (isRefused)
+        (data_.*place).refuse(asked.key, error);
     else
         (data_.*place).fail(error);
     touch();
@@ -154,15 +158,15 @@ Task<> ProductionLoader::receive(Kind kind, Loaded<T> ProductionData::*place, Ta
 
 void ProductionLoader::retry()
 {
-    const auto forget = [this](Kind kind, bool hasFailed) {
-        if (hasFailed)
+    const auto forget = [this](Kind kind, const QString& error) {
+        if (!error.isEmpty())
             asked_[kind].key.clear();
     };
-    forget(elements, data_.elements.hasFailed());
-    forget(finishes, data_.finishes.hasFailed());
-    forget(rules, data_.rules.hasFailed() || !data_.rules.shown().overridesError.isEmpty());
-    forget(windowHardware, data_.hardwareSystems.hasFailed());
-    forget(doorParts, data_.doorParts.hasFailed());
+    forget(elements, data_.elements.error());
+    forget(finishes, data_.finishes.error());
+    forget(rules, data_.rules.error() + data_.rules.shown().overridesError);
+    forget(windowHardware, data_.hardwareSystems.error());
+    forget(doorParts, data_.doorParts.error());
     want(wish_);
 }
 

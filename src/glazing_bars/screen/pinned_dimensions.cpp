@@ -24,7 +24,10 @@ Task<bool> PinnedDimensions::load()
             known.insert(one.targetKey(), one);
         loaded = known;
     } catch (const std::exception& failure) {
-        error = failureText(failure); // asked for again before anything depends on them
+        if (isRefusedForGood(failure))
+            loaded.emplace(); // none are kept for this member
+        else
+            error = failureText(failure); // asked for again before anything depends on them
     }
     if (load_.end(load, error))
         known_ = loaded;
