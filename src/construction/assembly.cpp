@@ -190,7 +190,8 @@ QJsonObject AssemblyConnection::toJson() const
 void AssemblyConnection::forgetProfile()
 {
     profileSystemElementId.clear();
-    connectorName.clear();
+    if (!connectorName.isEmpty())
+        formerName = std::exchange(connectorName, {});
     jointGapMm.reset();
 }
 
@@ -281,8 +282,13 @@ QStringList assemblyFaults(const QList<AssemblyModule>& modules, const QList<Ass
                           .arg(shownModuleNumber(modules, one))
                           .arg(shownModuleNumber(modules, other)));
     };
-    const auto placeOf = [](const AssemblyModule& module) {
-        return QRectF(module.x, module.y, module.width, module.height);
+    const auto placeOf = [](const AssemblyModule& module) { // with its extenders
+        const auto wide = [&module](AdditionalProfileSide side) {
+            return additionalProfilesWidthOnSide(module.construction.additionalProfiles, side);
+        };
+        using enum AdditionalProfileSide;
+        return QRectF(module.x, module.y, module.width, module.height)
+            .adjusted(-wide(left), -wide(top), wide(right), wide(bottom));
     };
     for (auto one = modules.begin(); one != modules.end(); ++one)
         for (auto other = one + 1; other != modules.end(); ++other)

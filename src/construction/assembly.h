@@ -42,6 +42,7 @@ struct AssemblyConnection {
     QString profileSystemElementId; // empty until a connector is chosen
     std::optional<int> jointGapMm; // between the frames
     QString connectorName;
+    QString formerName; // of the one that has to be chosen again
     QString finishMode = QStringLiteral("white"); // or "matching_frame"
     AssemblyPortPolicy startPolicy = AssemblyPortPolicy::mountingEdge; // its left or upper end
     AssemblyPortPolicy endPolicy = AssemblyPortPolicy::mountingEdge;

@@ -13,12 +13,25 @@
 
 enum class ConfigApplicability { applicable, notApplicable };
 
-// What filled the cells of a sash that opens otherwise by now: they are filled so again when it has them back. Only a
-// memory of the editor, so it is neither stored nor compared.
-struct FillingsSetAside {
-    QMap<QString, GlassSnapshot> ofAreas; // by area key
+struct FrameColor {
+    LaminationColor lamination = LaminationColor::none;
+    LaminationType laminationType = LaminationType::none;
+    std::optional<ProfileFinish> finish;
 
-    bool operator==(const FillingsSetAside&) const { return true; }
+    bool operator==(const FrameColor&) const = default;
+};
+
+// What an edit has ruled out: it is there again when it fits again. Only a memory of the editor, so it is neither
+// stored nor compared.
+struct SetAside {
+    QMap<QString, GlassSnapshot> fillings; // by area key, of the cells of a sash that opens otherwise by now
+    QMap<QString, QString> handleSides; // by leaf, of those that have no handle at a side by now
+    QMap<QString, ProfileSnapshot> profiles; // by profile system
+    FrameColor color; // in which the chosen profile system isn't made
+    AdditionalProfiles extenders; // as they were before the frame turned white
+    DoorThreshold doorThreshold; // of a door that is a window by now
+
+    bool operator==(const SetAside&) const { return true; }
 };
 
 // One window or door as the constructor edits it and the server stores it inside an order position. A plain value:
@@ -41,11 +54,11 @@ struct Construction {
     DoorThreshold doorThreshold;
     std::optional<GlassSnapshot> glassSnapshot; // the filling of all areas
     QMap<QString, GlassSnapshot> fillingOverrides; // of single areas, by area key
-    FillingsSetAside fillingsSetAside;
     std::optional<ProfileSnapshot> profileSnapshot;
     AdditionalProfiles additionalProfiles;
     QJsonObject decorativeBars; // the glazing-bar layout, kept as stored; empty for none
     SectionNode rootSection;
+    SetAside setAside;
 
     // Throws FormatError where the configuration cannot be understood; nothing is returned in part.
     static Construction fromJson(const QJsonObject& json);

@@ -102,3 +102,11 @@ QString laminationWords(const Construction& construction)
         {LaminationType::inside, u"внутри"_s}, {LaminationType::both, u"две стороны"_s}};
     return joinedWords({colors.value(construction.lamination), sides.value(construction.laminationType)}, u", "_s);
 }
+
+QString colorWords(const Construction& construction)
+{
+    if (construction.profileFinish)
+        return construction.profileFinish->label;
+    const QString words = laminationWords(construction);
+    return words.isEmpty() ? u"белый"_s : words;
+}

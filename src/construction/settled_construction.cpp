@@ -88,6 +88,14 @@ Construction withSettledArch(Construction construction, const Construction* open
     return construction;
 }
 
+// A window has no threshold, and the door that it was has its own again.
+Construction withSettledThreshold(Construction construction, const ProductionData& production)
+{
+    if (isDoorConstruction(construction) == (construction.doorThreshold.mode == DoorThresholdMode::frame))
+        std::swap(construction.doorThreshold, construction.setAside.doorThreshold);
+    return withThresholdOfProduction(std::move(construction), production);
+}
+
 // Nobody has touched it.
 bool isAsOpened(const Construction& construction, const SettlingFacts& facts)
 {
@@ -170,9 +178,7 @@ Construction renewedConstruction(Construction construction, const SettlingFacts&
     construction = withCommonFilling(withSettledFillings(std::move(construction), production, facts.opened));
     construction = withSettledProfiles(std::move(construction), production, facts.opened);
     construction = withSettledArch(std::move(construction), facts.opened);
-    if (!isDoorConstruction(construction))
-        construction.doorThreshold = {};
-    construction = withThresholdOfProduction(std::move(construction), production);
+    construction = withSettledThreshold(std::move(construction), production);
     const Construction* colored = facts.opened;
     for (const Construction& other : facts.openedBeside)
         if (hasFinishAsOpened(construction, &other))

@@ -1,6 +1,7 @@
 #include "editing/constructor_store.h"
 
 #include "construction/edits/distribution.h"
+#include "construction/edits/module_edits.h"
 #include "core/json.h"
 
 using namespace Qt::StringLiterals;
@@ -22,10 +23,9 @@ void ConstructorStore::open(PositionDraft draft)
 
 bool ConstructorStore::edit(const QString& label, const Change& change)
 {
-    return changeDraft(label, [&](PositionDraft draft) {
-        const int index = draft.activeModule().moduleIndex;
-        const Construction changed = change(draft.construction());
-        return withConstruction(std::move(draft), index, changed);
+    return changeDraft(label, [&](const PositionDraft& draft) {
+        const Construction& before = draft.construction();
+        return withConnectorsOfColor(withConstruction(draft, draft.activeModule().moduleIndex, change(before)), before);
     });
 }
 

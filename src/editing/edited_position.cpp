@@ -1,8 +1,10 @@
 #include "editing/edited_position.h"
 
 #include "construction/edits/hardware_option_rows.h"
+#include "construction/position_summary.h"
 #include "construction/profiles/choice_rows.h"
 #include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/finish_choice.h"
 #include "construction/profiles/threshold_rules.h"
 #include "construction/settled_construction.h"
 #include "editing/position_payload.h"
@@ -102,12 +104,36 @@ SettlingFacts EditedPosition::settlingFactsFor(const AssemblyModule& module) con
     return facts;
 }
 
+// What opens only now has hardware of the same maker as the windows that it is joined to.
+static Construction withHardwareBeside(
+    const AssemblyModule& module, const PositionDraft& draft, const PositionDraft& opened)
+{
+    Construction construction = module.construction;
+    const AssemblyModule* before = opened.moduleWithId(module.id);
+    if (construction.hardwareSelection || construction.hardwareSetAside.chosen || !hasOpeningLeaf(construction)
+        || (before && hasOpeningLeaf(before->construction)))
+        return construction;
+    for (const AssemblyModule& other : draft.modules)
+        if (const auto& beside = other.construction.hardwareSelection; beside && other.id != module.id) {
+            construction.hardwareSelection =
+                copyHardwareSelection(*beside, {.overlaySelections = QList<OverlaySelection>()});
+            break;
+        }
+    return construction;
+}
+
 Construction EditedPosition::settledModule(const AssemblyModule& module)
 {
     if (facts_.host.isViewOnly)
         return withThresholdOfProduction(module.construction, production_.data());
-    const Construction settled = settledConstruction(module.construction, settlingFactsFor(module));
+    const Construction settled =
+        settledConstruction(withHardwareBeside(module, store_.draft(), store_.opened()), settlingFactsFor(module));
     switchedOff_ += optionsRuledOut(module.construction, settled);
+    if (isColored(module.construction) && !isColored(settled))
+        lostColor_ = colorWords(module.construction);
+    const AssemblyModule* before = facts_.draft.moduleWithId(module.id);
+    if (const QString color = before ? colorOfPanelsLeft(before->construction, settled) : QString(); !color.isEmpty())
+        colorOfPanelsLeft_ = color;
     return settled;
 }
 
@@ -142,6 +168,10 @@ void EditedPosition::tellWhatAnEditBroke()
     faults.removeIf([&known](const QString& fault) { return known.contains(fault); });
     if (!options.isEmpty())
         emit hardwareSwitchedOff(options);
+    if (const QString color = std::exchange(lostColor_, {}); !color.isEmpty())
+        emit colorLost(color);
+    if (const QString color = std::exchange(colorOfPanelsLeft_, {}); !color.isEmpty())
+        emit panelsLeft(color);
     if (!faults.isEmpty())
         emit assemblyBroken(faults);
 }

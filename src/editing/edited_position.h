@@ -44,6 +44,8 @@ public:
 
 signals:
     void hardwareSwitchedOff(const QStringList& options); // by an edit that ruled them out
+    void colorLost(const QString& color); // the chosen profile system isn't made in it
+    void panelsLeft(const QString& color); // in which they were, with the frame; it has another one now
     void assemblyBroken(const QStringList& faults); // by an edit, so that nobody can build it
 
 protected:
@@ -66,6 +68,8 @@ private:
     QTimer furtherReads_; // at the end of the turn
     PositionFacts facts_;
     QStringList switchedOff_; // since the last turn
+    QString lostColor_;
+    QString colorOfPanelsLeft_;
     QStringList assemblyFaults_;
     std::shared_ptr<Answer<bool>> settling_; // while somebody waits for it
 };

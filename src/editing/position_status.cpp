@@ -1,9 +1,12 @@
 #include "editing/position_status.h"
 
 #include "construction/filling/filling_rules.h"
+#include "construction/geometry/outer_shape.h"
 #include "core/json.h"
 #include "core/text.h"
 #include "editing/opening_blockers.h"
+
+#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -151,10 +154,21 @@ QJsonObject interimPositionStatus(const PositionFacts& facts)
     return answer.value.isEmpty() ? saved : answer.value;
 }
 
+// The step of the frame says it as well, but a stored position opens at its last one.
+static void addArchWithoutLegs(const Construction& arch, QStringList& blockers)
+{
+    const double rise = archRiseMm(arch.outerShape, arch.width, arch.height);
+    if (isArchWithLegs(arch.outerShape) && arch.height <= rise)
+        blockers.append(
+            u"Общая высота должна быть больше половины ширины (%1 мм), чтобы у арки были прямые ноги."_s.arg(
+                std::llround(rise)));
+}
+
 QJsonObject positionStatusWithBlockers(const PositionFacts& facts)
 {
     QJsonObject status = interimPositionStatus(facts);
     QStringList blockers = openingApplicabilityBlockers(facts);
+    addArchWithoutLegs(facts.construction(), blockers);
     if (archTechnologyMissing(facts) && !facts.production.rules.isLoading())
         blockers.append(
             u"Не загружены настройки технологии арки. Сохранение отключено, чтобы не зафиксировать неверные сварочные стыки."_s);
@@ -195,7 +209,7 @@ bool archTechnologyMissing(const PositionFacts& facts)
 {
     const ProductionRules* rules = facts.production.rules.get();
     return isArchWithLegs(facts.construction().outerShape) && !facts.host.isViewOnly
-        && (!rules || !rules->overridesError.isEmpty());
+        && (!rules || !rules->overridesError.isEmpty() || !facts.production.rules.error().isEmpty());
 }
 
 QJsonObject staticsAnalysisOf(const QJsonObject& status)

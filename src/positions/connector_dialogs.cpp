@@ -43,8 +43,13 @@ const ConnectorProfileOption& usualOption(const Options& options)
 std::optional<ConnectorProfileOption> optionInForce(const AssemblyConnection& connection, const Options& options)
 {
     const Options offered = ofFinish(options, connection.finishMode);
-    if (connection.profileSystemElementId.isEmpty())
+    if (connection.profileSystemElementId.isEmpty()) {
+        // Frames of another colour or system want the same one in theirs: a corner stays one.
+        for (const ConnectorProfileOption& option : offered)
+            if (connection.formerName.endsWith(option.name))
+                return option;
         return usualOption(std::ranges::any_of(offered, &ConnectorProfileOption::isSelectable) ? offered : options);
+    }
     const auto chosen = std::ranges::find(offered, connection.profileSystemElementId, &ConnectorProfileOption::id);
     return chosen == offered.end() ? std::nullopt : std::optional(*chosen);
 }

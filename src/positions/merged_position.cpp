@@ -1,6 +1,7 @@
 #include "positions/merged_position.h"
 
 #include "construction/edits/module_edits.h"
+#include "construction/profiles/finish_choice.h"
 #include "construction/settled_construction.h"
 #include "core/codes.h"
 #include "core/json.h"
@@ -48,9 +49,7 @@ Construction withDecision(Construction window, Decision decision, const Construc
     case Decision::drawing:
         return withDecision(withDecision(source, Decision::hardware, before), Decision::color, before);
     case Decision::color:
-        window.lamination = source.lamination;
-        window.laminationType = source.laminationType;
-        window.profileFinish = source.profileFinish;
+        takeFrameColor(window, frameColorOf(source));
         takeHingeCovers(window, source); // they follow the colour
         return window;
     case Decision::hardware:
@@ -321,11 +320,9 @@ private:
         for (const AssemblyModule& module : QList(draft.modules))
             draft = withConstruction(std::move(draft), module.moduleIndex, windowWith(windowKeyOf(module), preferred));
         draft = builtAlike(std::move(draft));
-        // A connector that was chosen for frames of another colour is chosen anew.
-        const QString finish = connectorFinishOf(draft.construction());
         for (qsizetype i = 0; i < draft.connections.size(); ++i) {
             const PositionDraft& chosenIn = i < joined.connections.size() ? joined : now_.draft;
-            if (draft.connections[i].finishMode != finish && connectorFinishOf(chosenIn.construction()) != finish)
+            if (isOfFormerColor(draft.connections[i], chosenIn.construction(), draft.construction()))
                 draft.connections[i].forgetProfile();
         }
         placeAssemblyModules(draft.modules, draft.connections);

@@ -2,6 +2,7 @@
 
 #include "construction/edits/module_edits.h"
 #include "construction/position_body.h"
+#include "construction/position_summary.h"
 #include "core/busy.h"
 #include "editing/save_readiness.h"
 #include "order_data/order_errors.h"
@@ -148,6 +149,8 @@ Task<bool> PositionEditorState::isReadyToSave(bool isComplete)
 Task<> PositionEditorState::applySystemToAssembly()
 {
     const PositionDraft& draft = position_.store().draft();
+    const auto& profiles = draft.construction().profileSnapshot;
+    const QString system = profiles ? profiles->label + u", "_s : QString();
     const bool areExtendersLost = std::ranges::any_of(draft.modules, [&draft](const AssemblyModule& module) {
         return module.profileSystemId != draft.activeModule().profileSystemId
             && !module.construction.additionalProfiles.items.isEmpty();
@@ -156,6 +159,8 @@ Task<> PositionEditorState::applySystemToAssembly()
         .text =
             u"В сборной позиции должна быть одна профильная система и отделка. Текущие параметры будут применены ко "
             u"всем изделиям, после чего соединители нужно выбрать заново."_s
+            + u" Как у позиции %1: %2."_s.arg(shownModuleNumber(draft.modules, draft.activeModule()))
+                  .arg(system + colorWords(draft.construction()))
             + (areExtendersLost ? u" Расширители другой системы будут удалены."_s : QString()),
         .confirmText = u"Применить ко всей сборке"_s});
     if (!isWanted)
@@ -170,14 +175,15 @@ Task<bool> PositionEditorState::maySaveWithoutLostBars()
     ConstructorStore& store = position_.store();
     const QList<PositionDraft> before{position_.opened(), position_.openedAndSettled()};
     const PositionDraft kept = withoutLostBars(store.draft(), before);
-    if (kept == store.draft())
+    if (kept == store.draft() && (mayLoseBars_ || !hasLostBars(kept, position_.opened())))
         co_return true;
     const bool isWanted = co_await dialogs_.confirm({.title = u"Удалить раскладку шпросов?"_s,
         .text = u"Изменились размеры, профиль, стеклопакет или геометрия позиции. Сохранённая раскладка будет удалена. "
                 u"Применить её заново можно из экрана заказа на компьютере."_s,
         .confirmText = u"Сохранить без шпросов"_s,
         .isDestructive = true});
-    if (isWanted)
+    mayLoseBars_ = isWanted;
+    if (isWanted && kept != store.draft())
         store.editDraft(u"Удаление раскладки шпросов"_s,
             [&before](const PositionDraft& draft) { return withoutLostBars(draft, before); });
     co_return isWanted;
@@ -280,8 +286,15 @@ QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
 {
     QJsonObject body = positionBody(module.item, module.construction);
     body.insert("quantity"_L1, quantity_);
-    const bool isUsualName = !request_.assemblyGroupId.isEmpty() && notes_.trimmed() == usualAssemblyName;
-    body.insert("notes"_L1, isUsualName ? module.item.value("notes"_L1) : textOrNull(notes_.trimmed()));
+    QString notes = notes_.trimmed();
+    const QString own = textOf(module.item, u"notes").trimmed();
+    if (!request_.assemblyGroupId.isEmpty() && own != opened_.notes.trimmed()) { // the field has shown only the name
+        if (notes == usualAssemblyName || notes.isEmpty())
+            notes = own;
+        else if (!own.isEmpty())
+            notes += u". "_s + own;
+    }
+    body.insert("notes"_L1, textOrNull(notes));
     body.insert("statics_methodology"_L1, staticsMethodology);
     return body;
 }

@@ -73,14 +73,6 @@ QString extendersOf(const Construction& window)
     return widths.isEmpty() ? u"нет"_s : widths.join(u" + "_s) + u" мм"_s;
 }
 
-QString colorOf(const Construction& window)
-{
-    if (window.profileFinish)
-        return window.profileFinish->label;
-    const QString words = laminationWords(window);
-    return words.isEmpty() ? u"белый"_s : words;
-}
-
 QString hardwareOf(const Construction& window)
 {
     if (window.hardwareApplicability == ConfigApplicability::notApplicable)
@@ -147,7 +139,7 @@ const QList<WindowPart>& windowParts()
         {u"Порог"_s, thresholdOf},
         {u"Расширительные профили"_s, extendersOf,
             [](Json json) { return QJsonArray{json["additionalProfileAttachments"_L1]}; }},
-        {u"Цвет профиля"_s, colorOf,
+        {u"Цвет профиля"_s, colorWords,
             [](Json json) {
                 return QJsonArray{json["lamination"_L1], json["laminationType"_L1], json["profileFinish"_L1]};
             },

@@ -12,9 +12,9 @@ static bool barsFit(const AssemblyModule& module, const PositionDraft& opened)
     if (before != opened.modules.end())
         return now == barGlassOf(before->construction);
     // A copy that was made here brought its bars along, turned around.
-    return std::ranges::any_of(opened.modules, [&](const AssemblyModule& source) {
-        return now == barGlassOf(source.construction) || now == barGlassOf(mirrorConstruction(source.construction));
-    });
+    const AssemblyModule* source = opened.moduleWithId(module.copiedFrom);
+    return source
+        && (now == barGlassOf(source->construction) || now == barGlassOf(mirrorConstruction(source->construction)));
 }
 
 PositionDraft withoutLostBars(PositionDraft draft, const QList<PositionDraft>& before)
@@ -24,4 +24,12 @@ PositionDraft withoutLostBars(PositionDraft draft, const QList<PositionDraft>& b
             && std::ranges::none_of(before, [&](const PositionDraft& opened) { return barsFit(module, opened); }))
             module.construction.decorativeBars = {};
     return draft;
+}
+
+bool hasLostBars(const PositionDraft& draft, const PositionDraft& opened)
+{
+    return std::ranges::any_of(draft.modules, [&](const AssemblyModule& module) {
+        const AssemblyModule* before = opened.moduleWithId(module.id);
+        return before && !before->construction.decorativeBars.isEmpty() && module.construction.decorativeBars.isEmpty();
+    });
 }

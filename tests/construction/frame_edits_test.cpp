@@ -87,9 +87,18 @@ TEST(FrameEdits, aFilmIsStoredWithTheArticleThatWasPressed)
     const QList<ProfileFinishOption> films{film(u"oak-a"_s, LaminationColor::goldenOak, LaminationType::outside),
         film(u"oak-b"_s, LaminationColor::goldenOak, LaminationType::outside)};
     const FinishChoice second{LaminationColor::goldenOak, LaminationType::outside, u"oak-b"_s};
-    Construction window = setLaminationColor(fullWindow(), second, films);
+    Construction window = fullWindow();
+    window.decorativeBars = {{u"variant"_s, QJsonObject{{u"finishMode"_s, u"matching_frame"_s}}}};
+    window.additionalProfiles.items[0].finishMode = AdditionalProfileFinishMode::matchingFrame;
+    window = setLaminationColor(window, second, films);
     EXPECT_EQ(window.profileFinish->code, u"oak-b"_s);
     EXPECT_EQ(window.laminationType, LaminationType::outside);
+    EXPECT_EQ(window.decorativeBars[u"variant"_s][u"outsideColor"_s], u"golden_oak"_s);
+    EXPECT_EQ(window.additionalProfiles.items[0].finishMode, AdditionalProfileFinishMode::matchingFrame);
+    const Construction white = setLaminationColor(window, {}, films);
+    EXPECT_EQ(white.decorativeBars[u"variant"_s][u"outsideColor"_s], u"white"_s);
+    EXPECT_EQ(white.additionalProfiles.items[0].finishMode, AdditionalProfileFinishMode::white);
+    EXPECT_EQ(setLaminationColor(white, second, films).additionalProfiles, window.additionalProfiles);
 
     EXPECT_EQ(setProfileFinish(window, std::nullopt), window); // only a coating is taken away
     ProfileFinishOption acrylic{

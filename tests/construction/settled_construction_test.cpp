@@ -1,7 +1,9 @@
 #include "construction/settled_construction.h"
 
 #include "construction/edits/cut_geometry.h"
+#include "construction/edits/frame_edits.h"
 #include "construction/edits/hardware_edits.h"
+#include "construction/edits/opening_types.h"
 #include "construction/filling/filling_rules.h"
 #include "construction/geometry/area_keys.h"
 #include "construction/hardware/patio.h"
@@ -113,6 +115,47 @@ TEST(SettledConstruction, aChosenProfileBringsWhatBelongsToIt)
     const Construction window = settled(door, production);
     EXPECT_EQ(profilesOf(window), u"f-heavy s - -"_s) << "A window has no sash of a door";
     EXPECT_EQ(window.doorThreshold, DoorThreshold()) << "It would be drawn, but not stored";
+    door = window;
+    door.rootSection = doorLeaf(u"A"_s);
+    EXPECT_EQ(settled(door, production).doorThreshold.thresholdHeightMm, 35.5) << "A window by mistake";
+}
+
+TEST(SettledConstruction, aDoorOpensToTheSideThatWasChosenForIt)
+{
+    const ProductionData production = productionWith(), other = productionWith(u"s60"_s);
+    Construction door = settled(newWindow(doorLeaf(u"A"_s)), production);
+    door = settled(withProfileElement(door, *production.element(u"d-in"_s)), production);
+    const auto inOtherSystem = [&](const Construction& construction) {
+        return settled(withProfileSystem(construction, *other.profileSystem(u"s60"_s)), other);
+    };
+    EXPECT_EQ(profilesOf(inOtherSystem(door)), u"f-light d-in - -"_s);
+
+    Construction window = door;
+    window.rootSection = sash(u"A"_s, OpeningType::turn);
+    followLeaves(window, door);
+    window = settled(window, production);
+    for (Construction again : {window, inOtherSystem(window)}) {
+        again.rootSection = door.rootSection;
+        const bool isOther = profileSystemIdOf(again) == u"s60"_s;
+        EXPECT_EQ(profilesOf(settled(again, isOther ? other : production)), u"f-light d-in - -"_s);
+    }
+}
+
+TEST(SettledConstruction, whatWasChosenInAProfileSystemComesBackWithIt)
+{
+    const ProductionData production = productionWith(), other = productionWith(u"s60"_s);
+    Construction door = settled(newWindow(doorLeaf(u"A"_s)), production);
+    for (const QString& id : {u"f-heavy"_s, u"d-in"_s})
+        door = settled(withProfileElement(door, *production.element(id)), production);
+    Construction elsewhere = settled(withProfileSystem(door, *other.profileSystem(u"s60"_s)), other);
+    const auto back = [&](const Construction* opened) {
+        const Construction again = withProfileSystem(elsewhere, *production.profileSystem(u"s70"_s));
+        return profilesOf(settledConstruction(again, {.production = production, .opened = opened}));
+    };
+    EXPECT_EQ(back(nullptr), u"f-heavy d-in - -"_s);
+    elsewhere = settled(withProfileElement(elsewhere, *other.element(u"d-out"_s)), other);
+    EXPECT_EQ(back(nullptr), u"f-heavy d-out - -"_s) << "It opens as it did last";
+    EXPECT_EQ(back(&door), u"f-heavy d-out - -"_s);
 }
 
 // Only its kind is stored, and nobody has changed anything when the production's height comes.
@@ -369,7 +412,11 @@ TEST(SettledConstruction, finishesFollowWhatIsSold)
     painted.profileFinish = profileFinishFromOption(paint);
     EXPECT_EQ(settled(painted, production).profileFinish->code, u"ral"_s);
     *production.finishes.get() = films;
-    EXPECT_FALSE(settled(painted, production).profileFinish);
+    painted = settled(painted, production);
+    EXPECT_FALSE(painted.profileFinish);
+    *production.finishes.get() = {paint};
+    EXPECT_EQ(settled(painted, production).profileFinish->code, u"ral"_s) << "a system that is made in it";
+    EXPECT_FALSE(settled(setLaminationColor(painted, {}, {}), production).profileFinish) << "white was chosen";
 }
 
 TEST(SettledConstruction, hardwareComesWithTheFirstSash)

@@ -170,7 +170,7 @@ TEST(ConstructorCanvas, aMullionFollowsThePointerFromWhereItStood)
     drawing.moveTo(grabbed);
     EXPECT_EQ(drawing.canvas().cursor().shape(), Qt::SplitHCursor);
     drawing.press(grabbed);
-    drawing.moveTo(grabbed + QPointF(1, 0), Qt::LeftButton);
+    drawing.moveTo(grabbed + QPointF(4, 0), Qt::LeftButton);
     EXPECT_EQ(cutMm(drawing.construction()), before) << "A hand that clicks is not quite still";
     drawing.moveTo(grabbed + QPointF(12, 0), Qt::LeftButton);
     EXPECT_NEAR(cutMm(drawing.construction()), before + 12 / scale, 7) << "the first movement counts, too";

@@ -1,6 +1,7 @@
 #include "editing/edited_position.h"
 
 #include "catalog_data/constructor_requests.h"
+#include "construction/edits/frame_edits.h"
 #include "construction/edits/module_edits.h"
 #include "construction/geometry/pane_layout.h"
 #include "construction/hardware/patio.h"
@@ -182,6 +183,27 @@ TEST_F(EditedPositionTest, aCopyKeepsWhatItsOriginalHasThoughItIsSoldNoLonger)
     EXPECT_TRUE(hasSingleSystemAndFinish(position.store().draft()));
 }
 
+TEST_F(EditedPositionTest, aFixedWindowThatOpensNowHasTheHardwareOfThoseBesideIt)
+{
+    Construction original = ::window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt));
+    original.hardwareSelection =
+        HardwareSelection{.systemCode = u"maco-multi-matic-v1"_s, .handleMode = HardwareHandleMode::kys};
+    open(singlePositionDraft(original), {.isExisting = true});
+    ASSERT_TRUE(waitForAll());
+    position.store().editDraft(u"Добавление позиции"_s, [](const PositionDraft& draft) {
+        return addAssemblyModule(draft, AdditionalProfileSide::right,
+            {.id = u"connector-20"_s, .jointGapMm = 20, .isSelectable = true}, AssemblyModuleSeedMode::fixed);
+    });
+    EXPECT_FALSE(window().hardwareSelection);
+    position.store().edit(u"Открывание"_s, [](Construction window) {
+        window.rootSection.openingType = OpeningType::turnTilt;
+        return window;
+    });
+    ASSERT_TRUE(window().hardwareSelection);
+    EXPECT_EQ(window().hardwareSelection->systemCode, u"maco-multi-matic-v1"_s);
+    EXPECT_EQ(window().hardwareSelection->handleMode, HardwareHandleMode::kys);
+}
+
 TEST_F(EditedPositionTest, nothingIsSentUntilTheProfilesOfANewSystemAreHere)
 {
     open(singlePositionDraft(Construction()));
@@ -239,6 +261,23 @@ TEST_F(EditedPositionTest, optionsThatAnEditRulesOutAreToldOnce)
     EXPECT_EQ(told, (QStringList{u"Блокиратор"_s, u"Антивзлом"_s}));
     position.store().edit(u"Открывание"_s, becomes(OpeningType::turnTilt));
     EXPECT_TRUE(window().hardwareSelection->antiBurglary && window().hardwareSelection->mishandlingDevice);
+}
+
+TEST_F(EditedPositionTest, panelsThatStayInTheFormerColourAreTold)
+{
+    Construction white = ::window(1300, 1400, fixedPane(u"A"_s));
+    white.glassSnapshot = GlassSnapshot{.id = u"panel"_s, .fillingColorMode = u"white"_s};
+    open(singlePositionDraft(white), {.isExisting = true});
+    ASSERT_TRUE(waitForAll());
+    QStringList told;
+    QObject::connect(
+        &position, &EditedPosition::panelsLeft, &position, [&told](const QString& color) { told.append(color); });
+    position.store().edit(u"Цвет"_s, [this](const Construction& frame) {
+        return setLaminationColor(
+            frame, {LaminationColor::anthracite, LaminationType::both}, position.facts().production.finishes.shown());
+    });
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(told, QStringList(u"Белый"_s));
 }
 
 TEST_F(EditedPositionTest, anEditThatPushesModulesOntoEachOtherIsTold)

@@ -1,5 +1,6 @@
 #include "positions/module_operations.h"
 
+#include "construction/edits/frame_edits.h"
 #include "constructor/canvas/constructor_canvas.h"
 #include "constructor/constructor_editor.h"
 #include "demo/orders/orders.h"
@@ -114,6 +115,34 @@ TEST_F(ModuleOperationsTest, tryingAColourReplacesNoConnector)
     replace();
     EXPECT_TRUE(shows(
         window, u"Соединитель «%1» больше не предлагается. Выберите другой профиль."_s.arg(corner.connectorName)));
+}
+
+TEST_F(ModuleOperationsTest, connectorsFollowTheColourOfTheFrames)
+{
+    join();
+    ConstructorStore& store = page->state().position().store();
+    const auto replace = [this] {
+        page->modules()->showConnectorMenu(*page, {1, 2}, {400, 300});
+        click(window, u"Заменить соединитель"_s);
+    };
+    replace();
+    click(window, u"Соединитель 20 мм"_s);
+    click(window, u"Угловой соединитель 135°"_s);
+    click(window, u"Применить"_s);
+    ASSERT_TRUE(waitFor([&] { return draft().connections.first().connectorName.contains(u"135"_s); }));
+    for (const int module : {2, 1}) {
+        EXPECT_FALSE(draft().connections.first().profileSystemElementId.isEmpty()) << "one frame is still white";
+        store.activate(module);
+        store.edit(u"Цвет"_s, [&](const Construction& frame) {
+            return setLaminationColor(frame, {LaminationColor::anthracite, LaminationType::both},
+                page->state().facts().production.finishes.shown());
+        });
+    }
+    EXPECT_TRUE(draft().connections.first().profileSystemElementId.isEmpty());
+    replace();
+    click(window, u"Применить"_s);
+    ASSERT_TRUE(waitFor([&] { return draft().connections.first().finishMode == u"matching_frame"_s; }));
+    EXPECT_TRUE(draft().connections.first().connectorName.contains(u"135"_s)) << "a corner stays one";
 }
 
 // Two modules may look alike: which one is it that goes?

@@ -150,6 +150,19 @@ TEST_F(PositionSavingTest, whatCouldNotBeReadIsAskedForAgainByEachSave)
     EXPECT_TRUE(editor.isSaved);
 }
 
+TEST_F(PositionSavingTest, whatIsRefusedForGoodStopsNoSave)
+{
+    for (const QString& path : {u"/api/settings/production"_s, u"/api/productions/:id/hardware-systems"_s})
+        service.on("GET", path, [](const DemoRequest&) { return DemoReply::failure(403, u"Недостаточно прав"_s); });
+    Editor editor(service, {.orderId = orderId});
+    editor.store().edit(u"Открывание"_s, [](Construction window) {
+        window.rootSection.openingType = OpeningType::turn;
+        return window;
+    });
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+}
+
 TEST_F(PositionSavingTest, aFillingThatWasPutOffDoesNotComeBack)
 {
     Editor first(service, this->first());
@@ -1177,6 +1190,7 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     EXPECT_EQ(order.items.last().value("quantity"_L1), 4); // the order counts what is made
     EXPECT_EQ(textOf(order.groups.first(), u"name"), u"кухня"_s);
 
+    finished(putItemComment(editor.api, orderId, id, u"Ручка белая"_s, editor.api.revisions().of(orderId)));
     const QString groupId = textOf(order.groups.first(), u"id");
     Editor again(service, {.orderId = orderId, .assemblyGroupId = groupId});
     ASSERT_EQ(again.store().draft().modules.size(), 2);
@@ -1191,7 +1205,7 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     EXPECT_TRUE(order.groups.isEmpty());
     const QJsonObject kept = finished(fetchOrderItemRecord(again.api, orderId, id));
     EXPECT_EQ(integerOf(kept, u"quantity"), 4);
-    EXPECT_EQ(textOf(kept, u"notes"), u"кухня"_s);
+    EXPECT_EQ(textOf(kept, u"notes"), u"кухня. Ручка белая"_s);
 }
 
 TEST_F(PositionSavingTest, onlyAWholeAssemblyIsCompleted)

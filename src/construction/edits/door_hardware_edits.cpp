@@ -49,11 +49,16 @@ QString doorComponentKey(const DoorHardwareComponent& component)
 
 Construction toggleDoorComponent(Construction construction, const QJsonObject& entry, bool isPicked)
 {
-    const DoorHardwareComponent picked = componentFromCatalog(entry);
+    DoorHardwareComponent picked = componentFromCatalog(entry);
     if (!isDoorConstruction(construction) || picked.componentId.isEmpty())
         return construction;
     const DoorHardwarePresentationSlot slot = slotOf(picked);
     const bool isOnlyOne = isPicked && slot != DoorHardwarePresentationSlot::custom;
+    for (const DoorHardwareComponent& other : construction.doorHardwareComponents)
+        if (slot == hingeSlot && slotOf(other) == hingeSlot) { // another model hangs as the last one did
+            picked.quantityPerDoor = other.quantityPerDoor;
+            picked.hingePlacement = other.hingePlacement;
+        }
     construction.doorHardwareComponents.removeIf([&](const DoorHardwareComponent& other) {
         return isKnownDoorComponent(entry, other.componentId.trimmed()) || (isOnlyOne && slotOf(other) == slot);
     });

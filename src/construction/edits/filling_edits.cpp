@@ -114,7 +114,7 @@ Construction applyFillingChoice(Construction construction, const std::optional<C
     construction.glassApplicability = ConfigApplicability::applicable;
     construction.glassSnapshot = filling ? std::optional(glassSnapshotOf(*filling)) : std::nullopt;
     construction.fillingOverrides.clear();
-    construction.fillingsSetAside = {};
+    construction.setAside.fillings.clear();
     return construction;
 }
 
@@ -125,7 +125,7 @@ Construction applyFillingMode(Construction construction, GlassSelectionMode mode
     if (mode != GlassSelectionMode::selectNow)
         construction.glassSnapshot.reset();
     construction.fillingOverrides.clear();
-    construction.fillingsSetAside = {};
+    construction.setAside.fillings.clear();
     return construction;
 }
 

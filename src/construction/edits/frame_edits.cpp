@@ -2,6 +2,7 @@
 
 #include "construction/geometry/frame_geometry.h"
 #include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/finish_choice.h"
 #include "construction/profiles/threshold_rules.h"
 
 #include <algorithm>
@@ -36,8 +37,11 @@ Construction changeOuterShape(Construction construction, const OuterShape& outli
     construction.glassApplicability = ConfigApplicability::applicable;
     construction.hardwareApplicability =
         isStraight ? ConfigApplicability::applicable : ConfigApplicability::notApplicable;
+    HardwareSetAside& setAside = construction.hardwareSetAside; // what was chosen comes back with the next sash
+    if (construction.hardwareSelection != setAside.settled)
+        setAside.chosen = construction.hardwareSelection;
+    setAside.settled.reset();
     construction.hardwareSelection.reset();
-    construction.hardwareSetAside = {};
     construction.glassSnapshot.reset();
     construction.doorThreshold = {};
     if (!isStraight) {
@@ -63,34 +67,33 @@ Construction setProfileFinish(Construction construction, const std::optional<Pro
         construction.profileFinish && construction.profileFinish->finishType == ProfileFinishType::acrylicCoating;
     if (finish ? !finish->isActive || !finish->isSelectable : !isCoated)
         return construction;
-    construction.profileFinish = finish ? std::optional(profileFinishFromOption(*finish)) : std::nullopt;
-    construction.lamination = LaminationColor::none;
-    construction.laminationType = LaminationType::none;
-    if (!finish || finish->finishType != ProfileFinishType::filmLamination)
-        return construction;
-    const auto color = finish->legacyLaminationColor.value_or(LaminationColor::none);
-    const auto side = finish->legacyLaminationType.value_or(LaminationType::none);
-    if (color != LaminationColor::none && side != LaminationType::none) {
-        construction.lamination = color;
-        construction.laminationType = side;
+    FrameColor color;
+    if (finish) {
+        color.finish = profileFinishFromOption(*finish);
+        const auto film = finish->legacyLaminationColor.value_or(LaminationColor::none);
+        const auto side = finish->legacyLaminationType.value_or(LaminationType::none);
+        if (finish->finishType == ProfileFinishType::filmLamination && film != LaminationColor::none
+            && side != LaminationType::none) {
+            color.lamination = film;
+            color.laminationType = side;
+        }
     }
+    takeFrameColor(construction, color);
     return construction;
 }
 
 Construction setLaminationColor(
     Construction construction, const FinishChoice& film, const QList<ProfileFinishOption>& options)
 {
-    construction.profileFinish.reset();
-    construction.lamination = LaminationColor::none;
-    construction.laminationType = LaminationType::none;
-    if (film.color == LaminationColor::none || film.color == LaminationColor::white)
-        return construction;
-    construction.lamination = film.color;
-    construction.laminationType = film.side;
-    const auto chosen = std::ranges::find(options, film.code, &ProfileFinishOption::code);
-    const bool isNamed = !film.code.isEmpty() && chosen != options.end();
-    if (const auto option = isNamed ? std::optional(*chosen) : findLegacyFilmFinish(options, film.color, film.side))
-        construction.profileFinish = profileFinishFromOption(*option);
+    FrameColor color;
+    if (film.color != LaminationColor::none && film.color != LaminationColor::white) {
+        color = {film.color, film.side};
+        const auto chosen = std::ranges::find(options, film.code, &ProfileFinishOption::code);
+        const bool isNamed = !film.code.isEmpty() && chosen != options.end();
+        if (const auto option = isNamed ? std::optional(*chosen) : findLegacyFilmFinish(options, film.color, film.side))
+            color.finish = profileFinishFromOption(*option);
+    }
+    takeFrameColor(construction, color);
     return construction;
 }
 

@@ -1,6 +1,6 @@
 #include "construction/edits/hardware_option_rows.h"
 
-#include "construction/edits/maco_options.h"
+#include "construction/hardware/maco_options.h"
 #include "core/json.h"
 
 #include <QSet>

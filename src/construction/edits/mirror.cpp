@@ -201,7 +201,10 @@ Construction mirrorConstruction(const Construction& construction)
     mirrored.outerShape = mirrorOuterShape(construction.outerShape, construction.height);
     mirrored.additionalProfiles = mirrorAdditionalProfiles(construction.additionalProfiles);
     mirrored.fillingOverrides.clear();
-    mirrored.fillingsSetAside = {}; // by the places before
+    mirrored.setAside.extenders = mirrorAdditionalProfiles(construction.setAside.extenders);
+    mirrored.setAside.fillings.clear(); // by the places before
+    for (QString& side : mirrored.setAside.handleSides)
+        side = otherSide(side);
     for (auto filling = construction.fillingOverrides.begin(); filling != construction.fillingOverrides.end();
          ++filling)
         mirrored.fillingOverrides.insert(mirrorAreaKey(filling.key(), construction.rootSection), *filling);

@@ -1,6 +1,8 @@
 #include "construction/edits/module_edits.h"
 
 #include "construction/edits/mirror.h"
+#include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/finish_choice.h"
 #include "construction/settled_construction.h"
 #include "core/numbers.h"
 #include "core/text.h"
@@ -86,6 +88,12 @@ QString connectorFinishOf(const Construction& construction)
     return isWhite ? u"white"_s : u"matching_frame"_s;
 }
 
+bool isOfFormerColor(const AssemblyConnection& connection, const Construction& before, const Construction& now)
+{
+    const QString finish = connectorFinishOf(now);
+    return connection.finishMode != finish && connectorFinishOf(before) != finish;
+}
+
 QSet<Side> occupiedModuleSides(const PositionDraft& draft)
 {
     QSet<Side> sides;
@@ -121,6 +129,8 @@ bool suitsConnectors(const PositionDraft& draft, const OuterShape& outline)
 Construction seedNewModuleConstruction(Side side, AssemblyModuleSeedMode mode, const Construction& source)
 {
     Construction seed = mirrorConstruction(source);
+    if (side == Side::top)
+        seed.additionalProfiles = source.additionalProfiles; // both stand in one opening
     replaceSideAdditionalProfiles(seed.additionalProfiles, oppositeSide(side), {});
     if (mode == AssemblyModuleSeedMode::fixed) {
         seed.rootSection = SectionNode();
@@ -215,6 +225,7 @@ PositionDraft changeConnector(PositionDraft draft, ConnectorKey key, const Conne
         connection.profileSystemElementId = connector.id;
         connection.jointGapMm = connector.jointGapMm;
         connection.connectorName = connectorDisplayName(connector);
+        connection.formerName.clear();
         connection.finishMode = connector.finishMode;
     });
 }
@@ -275,25 +286,32 @@ bool hasSingleSystemAndFinish(const PositionDraft& draft)
         draft.modules, [&](const AssemblyModule& module) { return isBuiltLike(module, draft.activeModule()); });
 }
 
+PositionDraft withConnectorsOfColor(PositionDraft draft, const Construction& before)
+{
+    if (!draft.isAssembly || !hasSingleSystemAndFinish(draft))
+        return draft;
+    for (AssemblyConnection& connection : draft.connections)
+        if (isOfFormerColor(connection, before, draft.construction()))
+            connection.forgetProfile();
+    placeAssemblyModules(draft.modules, draft.connections);
+    return draft;
+}
+
 Construction builtLike(const AssemblyModule& module, const AssemblyModule& model, const ProductionData& production)
 {
     if (isBuiltLike(module, model))
         return module.construction;
     Construction construction = module.construction;
     if (module.profileSystemId != model.profileSystemId) {
-        construction.profileSnapshot = model.construction.profileSnapshot;
+        takeOtherSystem(construction, model.construction.profileSnapshot);
         construction.additionalProfiles = {}; // of the other system
     }
-    const auto takeFinish = [&] {
-        construction.profileFinish = model.construction.profileFinish;
-        construction.lamination = model.construction.lamination;
-        construction.laminationType = model.construction.laminationType;
-    };
-    takeFinish();
+    const FrameColor color = frameColorOf(model.construction);
+    takeFrameColor(construction, color);
     // A door has sashes of its own. What else was chosen for the module stays, offered or not, where it fits.
     construction =
         renewedConstruction(std::move(construction), {.production = production, .opened = &module.construction});
-    takeFinish(); // also one that only the model still has
+    takeFrameColor(construction, color); // also one that only the model still has
     return construction;
 }
 

@@ -13,6 +13,8 @@ enum class AssemblyModuleSeedMode { mirroredCopy, fixed };
 
 QString connectorSide(AdditionalProfileSide frameSide); // "left", "right", "top"; empty for the bottom
 QString connectorFinishOf(const Construction& construction); // which connectors suit it: "white", "matching_frame"
+// Whether it was chosen for frames of another colour than they have now, and has to be chosen again.
+bool isOfFormerColor(const AssemblyConnection& connection, const Construction& before, const Construction& now);
 
 // The sides of the active module on which another one stands already.
 QSet<AdditionalProfileSide> occupiedModuleSides(const PositionDraft& draft);
@@ -50,6 +52,8 @@ int calculatedConnectorLength(const PositionDraft& draft, const AssemblyConnecti
 
 // An assembled position has one profile system in one colour.
 bool hasSingleSystemAndFinish(const PositionDraft& draft);
+// After a change of the active module, which was `before`: once all have one colour again, the connectors follow.
+PositionDraft withConnectorsOfColor(PositionDraft draft, const Construction& before);
 Construction builtLike(const AssemblyModule& module, const AssemblyModule& model, const ProductionData& production);
 // Gives all modules those of the active one. The connectors have to be chosen again, and extenders of another system
 // go.

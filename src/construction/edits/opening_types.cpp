@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 static void followCells(Construction& construction)
 {
     const FillingKeys keys(construction.rootSection);
-    QMap<QString, GlassSnapshot>& setAside = construction.fillingsSetAside.ofAreas;
+    QMap<QString, GlassSnapshot>& setAside = construction.setAside.fillings;
     QMap<QString, GlassSnapshot> fillings;
     for (const auto* from : {&setAside, &construction.fillingOverrides})
         for (auto filling = from->begin(); filling != from->end(); ++filling)
@@ -39,8 +39,11 @@ void followLeaves(Construction& construction, const Construction& before)
     // With its last door a construction loses the door's profile. It would stay a door, and its sashes become doors
     // again when it is read.
     if (containsOfficeDoorLeaf(before.rootSection) && !containsOfficeDoorLeaf(construction.rootSection)
-        && isDoorConstruction(construction))
-        construction.profileSnapshot->sashElement.reset();
+        && isDoorConstruction(construction)) {
+        ProfileSnapshot& profiles = *construction.profileSnapshot;
+        profiles.setAside.doorSash = {profiles.sashElement, profiles.sashReinforcementElement};
+        profiles.sashElement.reset();
+    }
 }
 
 QString defaultHandleSide(const PositionDraft& draft, const QString& leafId)
@@ -70,8 +73,11 @@ Construction withOpeningType(
     const auto hasOneHandleAtSide = [](OpeningType one) {
         return traitsOf(one).isHungAtSide && !traitsOf(one).isPair();
     };
-    if (hasOneHandleAtSide(type) && !hasOneHandleAtSide(leaf->openingType))
-        leaf->handleSide = hinge;
+    QMap<QString, QString>& handleSides = construction.setAside.handleSides;
+    if (hasOneHandleAtSide(leaf->openingType))
+        handleSides.insert(leafId, leaf->handleSide);
+    else if (hasOneHandleAtSide(type))
+        leaf->handleSide = handleSides.value(leafId, hinge);
     leaf->openingType = type;
     leaf->stored = {};
     leaf->profileUsage = usage;

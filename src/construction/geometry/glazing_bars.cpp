@@ -200,6 +200,16 @@ QJsonObject glazingBarVariant(const QJsonObject& profile, const Construction& co
     return variant;
 }
 
+QJsonObject withFinishOfFrame(QJsonObject decorativeBars, const Construction& construction)
+{
+    QJsonObject variant = objectOf(decorativeBars, u"variant");
+    if (textOf(variant, u"finishMode") == "matching_frame"_L1) {
+        addOverlayFinish(variant, construction);
+        decorativeBars.insert("variant"_L1, variant);
+    }
+    return decorativeBars;
+}
+
 double paneToConstructionOffset(
     const GlazingBarPane& pane, SplitDirection orientation, BarEdge edge, double paneOffsetMm)
 {

@@ -1,5 +1,6 @@
 #include "construction/hardware/hardware_rules.h"
 
+#include "construction/hardware/maco_options.h"
 #include "core/json.h"
 
 #include <algorithm>
@@ -85,6 +86,10 @@ struct Normalizer {
             options.removeAll(microvent);
             change({.macoOptions = options});
         }
+        const MacoOptionRules rules(construction, offer.sashes);
+        for (const MacoOptionSpec& option : macoOptionCatalog())
+            if (!rules.macoOptionApplicable(option) && options.removeAll(option.code))
+                change({.macoOptions = options});
         if (selection.adjustableTiltHinge && !(system() == System::maco && leaves.has(tilt)))
             change({.adjustableTiltHinge = false});
     }

@@ -109,10 +109,38 @@ const ProfileSnapshot* snapshotForSystem(const Construction& construction, const
     return snapshot && snapshot->id == systemId ? &*snapshot : nullptr;
 }
 
+// Also of one that is a window at the moment.
+static bool isDoorInward(const ProfileSnapshot& profiles)
+{
+    for (const auto& sash : {profiles.sashElement, profiles.setAside.doorSash.element})
+        if (sash && isDoorSashElement(*sash))
+            return !isOutwardDoorSashElement(*sash);
+    return profiles.setAside.isDoorInward.value_or(false);
+}
+
+void takeOtherSystem(Construction& construction, std::optional<ProfileSnapshot> profiles)
+{
+    if (const auto& before = construction.profileSnapshot; before && profiles) {
+        QMap<QString, ProfileSnapshot>& chosen = construction.setAside.profiles;
+        profiles = chosen.value(profiles->id, *profiles);
+        chosen.insert(before->id, *before);
+        const bool isInward = isDoorInward(*before);
+        if (isDoorInward(*profiles) != isInward) {
+            profiles->setAside.doorSash = {};
+            if (profiles->sashElement && isDoorSashElement(*profiles->sashElement)) {
+                profiles->sashElement.reset();
+                profiles->sashArticle.clear();
+            }
+        }
+        profiles->setAside.isDoorInward = isInward;
+    }
+    construction.profileSnapshot = std::move(profiles);
+}
+
 Construction withProfileSystem(Construction construction, const ConstructorCatalogItem& system)
 {
     if (!snapshotForSystem(construction, system.id))
-        construction.profileSnapshot = snapshotOfSystem(system);
+        takeOtherSystem(construction, snapshotOfSystem(system));
     return construction;
 }
 

@@ -58,11 +58,11 @@ const ProfileCatalogElement* usualOne(const Elements& elements)
     return usual != elements.end() ? &*usual : elements.isEmpty() ? nullptr : &elements.first();
 }
 
-const ProfileCatalogElement* usualOutwardDoorSash(const Elements& sashes)
+const ProfileCatalogElement* usualDoorSash(const Elements& sashes, bool isInward)
 {
-    const auto outward = std::ranges::find_if(
-        sashes, [](const ProfileCatalogElement& sash) { return isOutwardDoorSashElement(snapshotOf(sash)); });
-    return outward == sashes.end() ? nullptr : &*outward;
+    const auto found = std::ranges::find_if(sashes,
+        [&](const ProfileCatalogElement& sash) { return isOutwardDoorSashElement(snapshotOf(sash)) != isInward; });
+    return found == sashes.end() ? nullptr : &*found;
 }
 
 Elements valueOf(const Elements* elements)
@@ -172,8 +172,11 @@ private:
             return kept;
         if (!opened_)
             return {};
-        if (opened_->*place.element)
-            return {opened_->*place.element, reinforcementIn(*opened_, place)};
+        if (const ChosenElement& opened = opened_->*place.element) {
+            const bool opensOtherwise =
+                isDoorSashElement(*opened) && profiles.setAside.isDoorInward == isOutwardDoorSashElement(*opened);
+            return opensOtherwise ? ProfileSetAside() : ProfileSetAside{opened, reinforcementIn(*opened_, place)};
+        }
         const ProfileCatalogElement* named = onlyWithArticle(offered, opened_->*place.article); // of an older position
         return named ? ProfileSetAside{snapshotOf(*named), reinforcementIn(*opened_, place)} : ProfileSetAside();
     }
@@ -203,10 +206,11 @@ private:
             return named;
         if (element || (opened_ && !article.isEmpty() && opened_->*place.article == article))
             return nullptr; // a saved one that is offered no longer
-        const ProfileCatalogElement* outward =
-            isDoor_ && place.role == ProfileSystemElementRole::sash ? usualOutwardDoorSash(offered) : nullptr;
-        if (outward)
-            return outward;
+        const ProfileCatalogElement* ofDoor = isDoor_ && place.role == ProfileSystemElementRole::sash
+            ? usualDoorSash(offered, profiles.setAside.isDoorInward.value_or(false))
+            : nullptr;
+        if (ofDoor)
+            return ofDoor;
         const bool hasNoUsualStulp = place.role == ProfileSystemElementRole::stulp // two of them are none
             && std::ranges::count(offered, true, &ProfileCatalogElement::isDefault) > 1;
         return hasNoUsualStulp ? &offered.first() : usualOne(offered);

@@ -1,8 +1,12 @@
 #include "construction/profiles/finish_choice.h"
 
+#include "construction/geometry/glazing_bars.h"
 #include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/lamination_view_label.h"
 
 #include <algorithm>
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -31,11 +35,65 @@ bool isColored(const Construction& construction)
         || (finish && finish->finishType != ProfileFinishType::baseWhite);
 }
 
+FrameColor frameColorOf(const Construction& construction)
+{
+    return {construction.lamination, construction.laminationType, construction.profileFinish};
+}
+
+// Beside a white frame there are only white ones. Those that were in its colour are so again with the next.
+static void followFrame(Construction& construction, bool wasColored)
+{
+    using enum AdditionalProfileFinishMode;
+    if (wasColored && !isColored(construction))
+        construction.setAside.extenders = construction.additionalProfiles;
+    for (AdditionalProfileItem& extender : construction.additionalProfiles.items) {
+        AdditionalProfileItem likeFrame = extender;
+        likeFrame.finishMode = matchingFrame;
+        if (!isColored(construction))
+            extender.finishMode = white;
+        else if (!wasColored && construction.setAside.extenders.items.contains(likeFrame))
+            extender = likeFrame;
+    }
+}
+
+void takeFrameColor(Construction& construction, FrameColor color)
+{
+    construction.setAside.color = {};
+    if (frameColorOf(construction) == color)
+        return;
+    const bool wasColored = isColored(construction);
+    construction.lamination = color.lamination;
+    construction.laminationType = color.laminationType;
+    construction.profileFinish = color.finish;
+    construction.decorativeBars = withFinishOfFrame(construction.decorativeBars, construction);
+    followFrame(construction, wasColored);
+}
+
+static QString colorNameOf(const Construction& construction)
+{
+    const auto& finish = construction.profileFinish;
+    const QString name = finish && finish->finishType != ProfileFinishType::baseWhite
+        ? finishColorName(*finish)
+        : laminationColorName(construction.lamination);
+    return name.isEmpty() ? u"Белый"_s : name;
+}
+
+QString colorOfPanelsLeft(const Construction& before, const Construction& now)
+{
+    const QString color = colorNameOf(before);
+    const auto isLeft = [&color](const GlassSnapshot& filling) {
+        const QString own = filling.fillingColorMode == "white"_L1 ? u"Белый"_s : filling.fillingColorName;
+        return own.compare(color, Qt::CaseInsensitive) == 0;
+    };
+    const bool hasAny =
+        (now.glassSnapshot && isLeft(*now.glassSnapshot)) || std::ranges::any_of(now.fillingOverrides, isLeft);
+    return hasAny && colorNameOf(now) != color ? color : QString();
+}
+
 bool hasFinishAsOpened(const Construction& construction, const Construction* opened)
 {
     return opened && snapshotForSystem(*opened, profileSystemIdOf(construction))
-        && construction.lamination == opened->lamination && construction.laminationType == opened->laminationType
-        && construction.profileFinish == opened->profileFinish;
+        && frameColorOf(construction) == frameColorOf(*opened);
 }
 
 Construction reconcileProfileFinish(
@@ -46,8 +104,13 @@ Construction reconcileProfileFinish(
         finish.reset();
     const auto* offered =
         production.finishes.getFor(productionKey(production.productionId, profileSystemIdOf(construction)));
-    if (!offered || isOffered(construction, *offered))
+    if (!offered)
         return construction;
+    if (!isColored(construction) && construction.setAside.color != FrameColor())
+        takeFrameColor(construction, construction.setAside.color);
+    if (isOffered(construction, *offered))
+        return construction;
+    const FrameColor chosen = frameColorOf(construction);
     const bool isSaved = hasFinishAsOpened(construction, opened);
     const bool isFilmed =
         construction.lamination != LaminationColor::none && construction.laminationType != LaminationType::none;
@@ -56,11 +119,9 @@ Construction reconcileProfileFinish(
     if (film && (!isSaved || !finish)) {
         finish = profileFinishFromOption(*film);
     } else if (!isSaved) {
-        finish.reset();
-        if (isFilmed) {
-            construction.lamination = LaminationColor::none;
-            construction.laminationType = LaminationType::none;
-        }
+        takeFrameColor(construction, isFilmed ? FrameColor() : FrameColor{chosen.lamination, chosen.laminationType});
+        if (!isColored(construction))
+            construction.setAside.color = chosen;
     }
     return construction;
 }

@@ -4,9 +4,15 @@
 #include "construction/production_data.h"
 
 bool isColored(const Construction& construction); // in any way
+FrameColor frameColorOf(const Construction& construction);
+// Instead of any that was chosen before. Overlay bars and extenders that look like the frame change with it.
+void takeFrameColor(Construction& construction, FrameColor color);
+// That of the frame before, when panels still have it and the frame no longer; else empty.
+QString colorOfPanelsLeft(const Construction& before, const Construction& now);
 bool hasFinishAsOpened(const Construction& construction, const Construction* opened); // in the same profile system
 
 // The finish as it can be had. A colour that is sold no longer turns white, but for the one with which the position was
-// opened: that stays under the same profile system until the member chooses another one.
+// opened: that stays under the same profile system until the member chooses another one. One that only this profile
+// system isn't made in comes back with the next that is.
 Construction reconcileProfileFinish(
     Construction construction, const ProductionData& production, const Construction* opened);

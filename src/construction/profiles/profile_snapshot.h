@@ -43,6 +43,7 @@ struct ProfilesSetAside {
     Profile doorSash;
     Profile stulp;
     Profile mullion;
+    std::optional<bool> isDoorInward; // in the profile system before, and so in this one
 
     bool operator==(const ProfilesSetAside&) const { return true; }
 };

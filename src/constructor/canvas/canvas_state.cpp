@@ -3,12 +3,13 @@
 #include "construction/edits/divisions.h"
 #include "constructor/canvas/canvas_targets.h"
 
+#include <QGuiApplication>
+#include <QStyleHints>
+
 #include <algorithm>
 #include <cmath>
 
 using namespace Qt::StringLiterals;
-
-static constexpr double leastDrag = 3; // canvas units: a hand that clicks is not quite still
 
 static double alongMm(const CanvasView& view, const CanvasHit& line, QPointF point)
 {
@@ -113,7 +114,8 @@ void CanvasState::press(const CanvasView& view, QPointF point, bool isSelecting)
 void CanvasState::moveTo(const CanvasView& view, QPointF point)
 {
     const auto* held = doing<Holding>();
-    if (held && held->target.kind == CanvasHitKind::division && QLineF(held->from, point).length() >= leastDrag)
+    const int leastDrag = QGuiApplication::styleHints()->startDragDistance(); // a hand that clicks is not quite still
+    if (held && held->target.kind == CanvasHitKind::division && (point - held->from).manhattanLength() >= leastDrag)
         startDrag(view, Holding(*held));
     if (doing<Dragging>())
         dragTo(view, point);

@@ -1,6 +1,7 @@
 #include "specification/hardware/hardware_operations.h"
 
 #include "construction/edits/door_hardware_edits.h"
+#include "construction/edits/hardware_option_rows.h"
 #include "specification/hardware/hardware_section_model.h"
 
 using namespace Qt::StringLiterals;
@@ -19,6 +20,16 @@ void HardwareOperations::edit(const Change& change)
     SpecProgress progress = position_.facts().progress;
     progress.isHardwareConfirmed = true;
     position_.setProgress(progress);
+}
+
+void HardwareOperations::exchange(const Change& change)
+{
+    const std::optional<HardwareSelection> before = position_.facts().construction().hardwareSelection;
+    edit(change);
+    const std::optional<HardwareSelection>& now = position_.store().construction().hardwareSelection;
+    const QStringList lost = before && now ? optionsLeftOut(*before, *now) : QStringList();
+    if (!lost.isEmpty())
+        emit position_.hardwareSwitchedOff(lost);
 }
 
 void HardwareOperations::setHardwareSelectionMode(HardwareSelectionMode mode)
@@ -41,14 +52,14 @@ void HardwareOperations::chooseSystem(const QString& code)
     const QString current = normalizeHardwareSelection(facts.construction(), hardwareOfferOf(facts)).systemCode;
     if (hardwareSelectionMode(facts) == HardwareSelectionMode::accado && code == current)
         return;
-    edit([&](Construction construction, const HardwareOffer& offer) {
+    exchange([&](Construction construction, const HardwareOffer& offer) {
         return setHardwareSystem(std::move(construction), offer, code);
     });
 }
 
 void HardwareOperations::setHandleMode(HardwareHandleMode mode)
 {
-    edit([&](Construction construction, const HardwareOffer& offer) {
+    exchange([&](Construction construction, const HardwareOffer& offer) {
         return ::setHandleMode(std::move(construction), offer, mode);
     });
 }

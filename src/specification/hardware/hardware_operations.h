@@ -29,6 +29,8 @@ public:
 private:
     using Change = std::function<Construction(Construction, const HardwareOffer&)>;
     void edit(const Change& change);
+    // For another maker or handle: it takes options away, rows and all, and they stay off when the old one is back.
+    void exchange(const Change& change);
 
     EditedPosition& position_;
 };

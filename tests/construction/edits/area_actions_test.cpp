@@ -3,6 +3,7 @@
 #include "construction/edits/divisions.h"
 #include "construction/edits/extenders.h"
 #include "construction/edits/filling_edits.h"
+#include "construction/edits/mirror.h"
 #include "construction/edits/section_edits.h"
 #include "construction/edits/size_edits.h"
 #include "construction/geometry/area_keys.h"
@@ -263,6 +264,10 @@ TEST(AreaActions, hingesStandAtTheOuterSide)
     EXPECT_EQ(window.rootSection.children[1].handleSide, u"right"_s) << "somebody has chosen it";
     window = acted(window, u"B"_s, AreaCommand::openTilt);
     EXPECT_EQ(window.rootSection.children[1].handleSide, u"right"_s) << "kept for the day it turns again";
+    const Construction mirrored = acted(mirrorConstruction(window), u"B"_s, AreaCommand::openTurn);
+    EXPECT_EQ(mirrored.rootSection.children[0].handleSide, u"left"_s);
+    window = acted(window, u"B"_s, AreaCommand::openTurn);
+    EXPECT_EQ(window.rootSection.children[1].handleSide, u"right"_s);
 
     PositionDraft assembly = singlePositionDraft(windowOf(pane(u"A"_s)));
     assembly.isAssembly = true;

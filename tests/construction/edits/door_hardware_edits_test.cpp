@@ -71,6 +71,9 @@ TEST(DoorHardwareEdits, countHinges)
         EXPECT_EQ(isPair(door), count == 3);
     }
     EXPECT_FALSE(isPair(setHingePlacement(hinges(4), u"h"_s, {DoorHingePlacementPattern::upperPair, 400})));
+    const Construction another = pickDoorComponent(hinges(3), part(u"h2"_s, u"hinge"_s));
+    EXPECT_EQ(countOf(another), 3) << "another model hangs as the last one did";
+    EXPECT_TRUE(isPair(another));
 }
 
 TEST(DoorHardwareEdits, removeOldPartsByWhatTheyAre)

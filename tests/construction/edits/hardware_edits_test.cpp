@@ -1,7 +1,7 @@
 #include "construction/edits/hardware_edits.h"
 
 #include "construction/edits/hardware_option_rows.h"
-#include "construction/edits/maco_options.h"
+#include "construction/hardware/maco_options.h"
 #include "construction/hardware/patio.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"

@@ -66,6 +66,24 @@ TEST(ModuleEdits, aSecondModuleMakesTheWindowAnAssembly)
     EXPECT_EQ(onTheLeft.module(1)->x, 1020);
 }
 
+TEST(ModuleEdits, whatStandsOnTopIsWidenedLikeTheWindowBelow)
+{
+    PositionDraft draft = draftOf();
+    draft.modules[0].construction.additionalProfiles.items = {extender(Side::left, 40)};
+    for (const AssemblyModuleSeedMode mode : {mirroredCopy, fixed}) {
+        const PositionDraft joined = addAssemblyModule(draft, Side::top, connector, mode);
+        EXPECT_EQ(assemblyOverallSize(joined.modules).widthMm, 1040);
+    }
+    // Between two windows there is no room for any.
+    draft = addAssemblyModule(draft, Side::right, connector, fixed);
+    draft = addAssemblyModule(draft, Side::top, connector, fixed);
+    draft.activeModuleIndex = 1;
+    draft = addAssemblyModule(draft, Side::top, connector, fixed);
+    EXPECT_EQ(assemblyFaults(draft.modules, draft.connections), QStringList());
+    draft.modules[3].construction.additionalProfiles.items.append(extender(Side::right, 30));
+    EXPECT_EQ(assemblyFaults(draft.modules, draft.connections).size(), 1);
+}
+
 TEST(ModuleEdits, whatCannotBeJoinedStaysAsItWas)
 {
     const PositionDraft plain = draftOf();

@@ -1,4 +1,4 @@
-#include "construction/edits/maco_options.h"
+#include "construction/hardware/maco_options.h"
 
 #include "core/json.h"
 
