@@ -10,7 +10,8 @@ Task<> DocumentOperations::run(DocumentAction action, std::function<Task<Downloa
     if (running_)
         co_return;
     running_ = action;
-    notices_.tryAgain();
+    if (std::exchange(hasFailed_, false))
+        notices_.tryAgain();
     touch();
     const BusyGuard running(this, [this] {
         running_.reset();
@@ -24,6 +25,7 @@ Task<> DocumentOperations::run(DocumentAction action, std::function<Task<Downloa
         if (co_await outlet_.deliver(action, file) && !doneText.isEmpty())
             notices_.tell(doneText, TopToastType::success);
     } catch (const std::exception& failure) {
+        hasFailed_ = true;
         notices_.tell(problem + failureText(failure), TopToastType::error);
     }
 }

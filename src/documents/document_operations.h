@@ -23,4 +23,5 @@ private:
     DocumentOutlet& outlet_;
     Notices& notices_;
     std::optional<DocumentAction> running_;
+    bool hasFailed_ = false; // the last time
 };

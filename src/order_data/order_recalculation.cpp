@@ -138,7 +138,11 @@ QJsonObject mergeRecalcIntoOrder(QJsonObject order, const QJsonObject& answer)
     mergeList(order, "items"_L1, indexRecalcByItemId(recalcItemsOf(answer)), mergeRecalcIntoItem);
     mergeList(order, "assembly_groups"_L1, indexBy(u"assembly_group_id", objectsOf(listOf(answer, u"assembly_groups"))),
         mergeRecalcIntoAssembly);
+    const double before = numberOf(order, u"total_price");
     copyKnown(order, answer, {"total_cost"_L1, "total_price"_L1});
+    if (before > 0 && order.contains("discount_amount"_L1)) // one in per cent keeps its share of the total
+        order.insert("discount_amount"_L1,
+            std::round(numberOf(order, u"discount_amount") * numberOf(order, u"total_price") / before));
     if (answer.value("commercial_state"_L1).isObject())
         order.insert("commercial_state"_L1, answer.value("commercial_state"_L1));
     return order;

@@ -112,7 +112,12 @@ void MarkupProfilesSection::showGroup(const Group& group, const QList<QJsonObjec
     group.rows->show(rowsOf(
         profiles, idOf, [&](const QJsonObject& profile) { return makeRow(idOf(profile)); },
         [&](MarkupProfileRow* row, const QJsonObject& profile) {
-            row->refresh(profile, profileDetail(profile), idOf(profile) == state_.chosenId());
+            const bool isChosen = idOf(profile) == state_.chosenId();
+            QString detail = profileDetail(profile);
+            if (const auto percent = isChosen ? state_.olderMarkup() : std::nullopt)
+                detail += u" · в заказе прежние наценки, %1%. Нажмите, чтобы применить новые"_s.arg(
+                    formatMarkupPercent(*percent));
+            row->refresh(profile, detail, isChosen);
         }));
     for (QWidget* part : std::initializer_list<QWidget*>{group.title, group.rows})
         part->setVisible(!profiles.isEmpty());

@@ -49,6 +49,13 @@ QJsonObject MarkupProfilesState::unlistedProfile() const
     return isLoaded_ && !id.isEmpty() && profile(id).isEmpty() ? saved : QJsonObject();
 }
 
+std::optional<double> MarkupProfilesState::olderMarkup() const
+{
+    const auto baseOf = [](const QJsonObject& terms) { return parseNumeric(terms.value("default_markup_percent"_L1)); };
+    const auto now = baseOf(objectOf(profile(chosenId()), u"markup_terms")), ofOrder = baseOf(order_.markupTerms());
+    return now && now != ofOrder ? ofOrder : std::nullopt;
+}
+
 void MarkupProfilesState::chooseMarkupProfile(const QString& id)
 {
     if (id == textOf(unlistedProfile(), u"id"))

@@ -36,6 +36,7 @@ protected:
                 .family = DocumentFamily::financial,
                 .mayPrice = mayPrice,
                 .items = orderItemsOf(order),
+                .assemblies = assemblyGroupsOf(order),
                 .savedOptions = savedOptions.isEmpty() ? objectOf(order, u"financial_print_options") : savedOptions,
                 .revision = readRevision(order)});
         ASSERT_TRUE(waitFor([&] { return !controller->isLoading(); }));
@@ -55,7 +56,7 @@ protected:
             readRevision(finished(fetchOrderFull(colleague, orderId)))));
     }
 
-    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    QString orderId = sampleOrderId(SampleOrder::everyConstruction);
     const QString statePath = u"/production-specification/print-dialog-state"_s;
     const QString optionsPath = u"/financial-print-options"_s;
     DemoService service;
@@ -120,6 +121,16 @@ TEST_F(PrintOptionsControllerTest, aDocumentThatTheServerRefusesTellsWhyAndCanBe
     EXPECT_FALSE(controller->printState()); // that of the document before would hide the message
     finished(controller->loadPrintDialogState());
     EXPECT_TRUE(controller->canRunActions());
+}
+
+TEST_F(PrintOptionsControllerTest, anAssemblyIsLeftOutAsAWhole)
+{
+    orderId = sampleOrderId(SampleOrder::assemblies);
+    open();
+    const QList<QJsonObject> modules = objectsOf(listOf(controller->args().assemblies.first(), u"modules"));
+    controller->toggleOfferPosition(moduleItemIdOf(modules.last()), false);
+    EXPECT_FALSE(controller->isInOffer(moduleItemIdOf(modules.first())));
+    EXPECT_EQ(controller->selectedCount(), controller->allOrderItemIds().size() - modules.size());
 }
 
 TEST_F(PrintOptionsControllerTest, theLastPositionStaysInTheOffer)

@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "demo/orders/orders.h"
+#include "documents/print_dialog/kept_offer.h"
 #include "order_data/offer_issue.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_recalculation.h"
@@ -374,6 +375,11 @@ TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)
     type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
     click(open.window, u"Продолжить"_s);
     EXPECT_TRUE(shows(open.window, u"КП v1 зафиксировано"_s));
+    const auto printedText = [&] { // unless somebody writes another one
+        const QJsonObject order = finished(fetchOrder(open.member.api, open.orderId));
+        return keptOffer(objectOf(order, u"financial_print_options"), {}).options.footerText;
+    };
+    EXPECT_EQ(printedText(), u"Ждём вас!"_s);
 
     click(open.window, u"Выдать КП"_s);
     click(open.window, u"Всё равно выдать"_s);
@@ -381,6 +387,7 @@ TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)
     click(open.window, u"Рассчитать по настройкам прошлого КП"_s);
     click(open.window, u"Без текста"_s);
     EXPECT_TRUE(shows(open.window, u"КП v2 зафиксировано"_s));
+    EXPECT_EQ(printedText(), QString());
 
     click(open.window, u"Выдать КП"_s);
     click(open.window, u"Всё равно выдать"_s);

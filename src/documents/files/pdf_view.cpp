@@ -211,7 +211,11 @@ void PdfView::wheelEvent(QWheelEvent* event)
 {
     if (!event->modifiers().testFlag(Qt::ControlModifier))
         return QAbstractScrollArea::wheelEvent(event);
-    if (event->angleDelta().y())
-        zoomByStep(event->angleDelta().y() > 0 ? 1 : -1, event->position().toPoint());
+    const int turn = event->angleDelta().y();
+    turned_ = (turn > 0) == (turned_ > 0) ? turned_ + turn : turn;
+    if (std::abs(turned_) >= QWheelEvent::DefaultDeltasPerStep) {
+        zoomByStep(turn > 0 ? 1 : -1, event->position().toPoint());
+        turned_ = 0;
+    }
     event->accept();
 }

@@ -56,6 +56,7 @@ private:
     QHash<int, Picture> pictures_;
     QFuture<QImage> drawing_;
     double zoom_ = 1;
+    int turned_ = 0; // since the last step: a touchpad tells of a turn in many small parts
     bool fitsWidth_ = true;
     bool isDrawing_ = false;
 };

@@ -6,6 +6,7 @@
 #include "documents/print_dialog/print_requests.h"
 #include "order_data/commercial_state.h"
 #include "order_data/order_errors.h"
+#include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "ui/dialogs/notices.h"
 
@@ -14,6 +15,7 @@ using namespace Qt::StringLiterals;
 void PrintOptionsDialogArgs::take(const QJsonObject& order)
 {
     items = orderItemsOf(order);
+    assemblies = assemblyGroupsOf(order);
     savedOptions = objectOf(order, u"financial_print_options");
     hasActiveOffer = ::hasActiveOffer(order);
     hasIssuedOfferWithLines = ::hasIssuedOfferWithLines(commercialStateOf(order));
@@ -171,14 +173,28 @@ void PrintOptionsDialogController::changePrintScope(const QString& scope)
     change(request);
 }
 
+// An assembled position goes as a whole.
+QStringList PrintOptionsDialogController::positionOf(const QString& itemId) const
+{
+    for (const QJsonObject& assembly : args_.assemblies) {
+        QStringList modules;
+        for (const QJsonObject& module : objectsOf(listOf(assembly, u"modules")))
+            modules << moduleItemIdOf(module);
+        if (modules.contains(itemId))
+            return modules;
+    }
+    return {itemId};
+}
+
 void PrintOptionsDialogController::toggleOfferPosition(const QString& itemId, bool isTicked)
 {
     if (isBusy() || itemId.isEmpty())
         return;
     QStringList chosen = options().scope == "selected_items"_L1 ? request_.itemIds : allItemIds_;
-    chosen.removeAll(itemId);
+    const QStringList position = positionOf(itemId);
+    chosen.removeIf([&](const QString& id) { return position.contains(id); });
     if (isTicked)
-        chosen << itemId;
+        chosen << position;
     if (chosen.isEmpty()) {
         notices_.tell(u"В КП должна остаться хотя бы одна позиция."_s, TopToastType::warning);
         touch(); // the tick comes back

@@ -14,6 +14,7 @@ struct PrintOptionsDialogArgs {
     bool mayPrice = true; // issue offers, and give a discount in them
     // Of the order as the member sees it.
     QList<QJsonObject> items = {};
+    QList<QJsonObject> assemblies = {};
     QJsonObject savedOptions = {}; // its `financial_print_options`
     bool hasActiveOffer = false;
     bool hasIssuedOfferWithLines = false;
@@ -96,6 +97,7 @@ private:
     bool isOffer() const { return options().documentType == DocumentType::commercialProposal; }
     bool syncsOfferOptions() const;
     bool offerSelectionValid() const;
+    QStringList positionOf(const QString& itemId) const;
     bool isSaveDue() const { return syncsOfferOptions() && offerSelectionValid() && savedEdits_ != edits_; }
     QStringList itemIdsForRequest() const;
     QJsonObject requestBody() const;

@@ -160,12 +160,13 @@ Task<> OrdersListScreen::createOrder()
     if (isUnderWay) {
         QString failure;
         try {
-            co_await *made->attempt; // then the list reads again by itself
+            co_await *made->attempt;
         } catch (const std::exception& refusal) {
             failure = wordsOfFailure(refusal, u"Не удалось создать заказ"_s);
         }
         if (!failure.isEmpty())
             showTopToast(*this, failure, {.type = TopToastType::error});
+        state_.readAgain();
     }
     if (made->isDone)
         showTopToast(*this, u"Заказ создан"_s, {.type = TopToastType::success});

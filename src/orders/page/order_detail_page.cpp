@@ -164,6 +164,14 @@ void OrderDetailPage::shown()
             this, [this] { leave(); }, Qt::QueuedConnection);
 }
 
+// While the window lay behind another one, the order may have been changed there, or by a colleague.
+bool OrderDetailPage::event(QEvent* event)
+{
+    if (event->type() == QEvent::WindowActivate && isVisible() && state_.isFullOrderLoaded())
+        state_.comeIntoSight();
+    return Page::event(event);
+}
+
 void OrderDetailPage::showEvent(QShowEvent* event)
 {
     state_.setInSight(true);

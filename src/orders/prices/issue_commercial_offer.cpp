@@ -4,6 +4,8 @@
 #include "documents/blocked_positions.h"
 #include "documents/issue_offer_once.h"
 #include "documents/offer_questions.h"
+#include "documents/print_dialog/kept_offer.h"
+#include "documents/print_dialog/print_requests.h"
 #include "order_data/commercial_state.h"
 
 using namespace Qt::StringLiterals;
@@ -24,6 +26,23 @@ struct Issue {
     std::optional<OfferTermsMode> termsMode = {};
     OfferIssuing earlier = newOfferIssuing();
 };
+
+// The print dialog would print this offer with the text and the choice of positions of an earlier one.
+Task<> keepIssued(OrderPageState& state, QString footer)
+{
+    const QJsonObject saved = objectOf(state.order(), u"financial_print_options");
+    PrintRequest kept = keptOffer(saved, {}); // of the whole order
+    const bool isOfWhole = textOf(objectOf(saved, u"commercial_proposal"), u"scope") != "selected_items"_L1;
+    if (isOfWhole && kept.options.footerText.trimmed() == footer.trimmed())
+        co_return;
+    kept.options.footerText = footer;
+    try {
+        co_await putFinancialPrintOptions(
+            state.api(), state.orderId(), printRequestBody(kept, state.orderId()), state.orderRevision());
+    } catch (const std::exception&) {
+        // The offer is issued all the same.
+    }
+}
 
 // True: the question about the text may go.
 Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue> issue, QString footer)
@@ -59,6 +78,7 @@ Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue
         co_await state.tellFailure(failure, {.prefix = u"Не удалось выдать КП: "_s});
         co_return false;
     }
+    co_await keepIssued(state, footer);
     co_await state.reloadOrderDetail({.keepRecalcResults = true});
     if (epoch == state.operationEpoch())
         state.notices().tell(issuedMessage(answer), TopToastType::success);
