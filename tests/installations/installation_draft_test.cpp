@@ -13,6 +13,15 @@ static InstallationLine line(const QString& id, const QString& name, double quan
     return {.id = id, .name = name, .quantity = quantity};
 }
 
+static InstallationLine material(const QString& id, const QString& name, double quantity)
+{
+    return {.id = id,
+        .catalogItemId = u"of "_s + name,
+        .kind = InstallationLineKind::material,
+        .name = name,
+        .quantity = quantity};
+}
+
 static QString namesOf(const InstallationDraft& draft)
 {
     QStringList names;
@@ -55,6 +64,9 @@ TEST(InstallationDraft, mergesLinesByTheirId)
         // The answer got lost: the new line is there already, and a second one like it is not.
         {shown + QList{line({}, u"Уборка"_s), line({}, u"Уборка"_s)}, shown + QList{line(u"3"_s, u"Уборка"_s)},
             u"1:Демонтаж×1 2:Монтаж×1 3:Уборка×1 :Уборка×1"_s},
+        // Both have added it.
+        {shown + QList{material({}, u"Пена"_s, 2)}, shown + QList{material(u"3"_s, u"Пена"_s, 5)},
+            u"1:Демонтаж×1 2:Монтаж×1 3:Пена×2"_s},
         // A colleague removed both. The one that the member was working on becomes a new one.
         {{line(u"1"_s, u"Демонтаж"_s, 2), shown[1]}, {}, u":Демонтаж×2"_s},
     };

@@ -293,9 +293,12 @@ TEST_F(Installations, followTheCalendarAfterMidnight)
     state.followToday();
     EXPECT_EQ(state.selectedDay(), today.addDays(1));
     state.selectCalendarDay(QDate(2026, 4, 9)); // chosen: it stays
+    ASSERT_TRUE(settles());
+    service.forgetRequests();
     currentTime = [] { return QDateTime(QDate(2026, 4, 2), QTime(8, 0)); };
     state.followToday();
     EXPECT_EQ(state.selectedDay(), QDate(2026, 4, 9));
+    EXPECT_TRUE(waitFor([&] { return !service.requests("GET", all).isEmpty(); })) << "what was planned since";
 }
 
 TEST_F(Installations, areFoundByTheirLinkOnce)

@@ -98,6 +98,8 @@ TEST_F(Scheduling, keepsTheLengthOfWhatIsMoved)
             {monday, monday.addDays(1), u"09:00"_s, u"18:00"_s}},
         {{today, today.addDays(1), u"22:00"_s, u"02:00"_s}, u"19:30"_s, {monday, monday, u"19:30"_s, u"23:30"_s}},
         {{today, today, u"09:00"_s, u"24:00"_s}, u"09:00"_s, {monday, monday, u"09:00"_s, u"24:00"_s}},
+        {{today, today, u"09:00"_s, u"18:00"_s}, u"16:00"_s, {monday, monday, u"16:00"_s, u"18:00"_s}}, // not at night
+        {{today, today, u"09:00"_s, u"13:00"_s}, u"22:00"_s, {monday, monday.addDays(1), u"22:00"_s, u"02:00"_s}},
         {{today, {}, u"09:00"_s, {}}, u"10:00"_s, {monday, {}, u"10:00"_s, {}}},
     };
     for (const auto& [planned, time, moved] : cases) {

@@ -102,11 +102,10 @@ void InstallationEventCard::refresh(const InstallationSummary& installation, boo
     client_->setText(installation.clientName);
     address_->setText(installation.address);
     installer_->setText(who);
-    const bool canMove = isActiveInstallationStatus(installation) && tone != InstallationCalendarTone::inProgress;
     QSizePolicy place = reschedule_->sizePolicy();
     place.setRetainSizeWhenHidden(mayManage); // what stands before it keeps its column
     reschedule_->setSizePolicy(place);
-    reschedule_->setVisible(mayManage && canMove);
+    reschedule_->setVisible(mayManage && canBeMoved(installation));
     if (options_.showsMoney) {
         price_->setAmount(installation.totalSale);
         costs_->setAmount(installation.totalCost);

@@ -1,6 +1,7 @@
 #include "installations/calendar/installation_summary_rows.h"
 
 #include "core/text.h"
+#include "installations/records/technical_assignment.h"
 
 #include <array>
 
@@ -43,9 +44,10 @@ QList<InstallationSummaryRow> assignmentSectionRows(const InstallationRecord& re
             {u"special_requirements"_s, u"Особые требования"_s}, {u"acceptance_requirements"_s, u"Сдача результата"_s},
             {u"additional_notes"_s, u"Дополнительно"_s}}};
     const QString icon = u"assignment"_s;
+    const QJsonObject assignment = withPresentKeys(record.technicalAssignment);
     QList<InstallationSummaryRow> rows;
     for (const auto& [key, label] : sections)
-        if (const QString text = trimmedTextOf(record.technicalAssignment, key); !text.isEmpty())
+        if (const QString text = trimmedTextOf(assignment, key); !text.isEmpty())
             rows.append({icon, label + u": "_s + text});
     for (const QJsonObject& item : objectsOf(listOf(record.technicalAssignment, u"checklist")))
         if (const QString label = trimmedTextOf(item, u"label"); !label.isEmpty())

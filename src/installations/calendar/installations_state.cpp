@@ -4,6 +4,7 @@
 #include "api/session_controller.h"
 #include "core/clock.h"
 #include "installations/card/colleagues_text.h"
+#include "installations/records/installation_display.h"
 #include "installations/records/planning_requests.h"
 #include "order_data/order_errors.h"
 
@@ -90,7 +91,7 @@ void InstallationsState::followToday()
         return;
     if (selectedDay_ == before)
         selectCalendarDay(today_);
-    touch(); // the month marks another day
+    reloadAfterWrite(); // the office has planned on since yesterday
 }
 
 void InstallationsState::changeInstallerFilter(const QString& installerId)
@@ -276,6 +277,10 @@ Task<bool> InstallationsState::applyReschedule(std::shared_ptr<Rescheduling> mov
     QString problem;
     for (int writes = 0; writes < 2; ++writes) { // the order may have moved on for another reason
         const InstallationSummary shown = move->shown;
+        if (!canBeMoved(shown)) { // any more
+            problem = u"Не удалось перенести монтаж: "_s + installationStatusLabel(shown.status);
+            break;
+        }
         const ScheduleChoice sent = move->with(choice).schedule;
         bool isLost = false;
         try {

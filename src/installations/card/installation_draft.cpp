@@ -64,12 +64,20 @@ const InstallationLine* lineWithId(const QList<InstallationLine>& lines, const Q
     return id.isEmpty() || found == lines.end() ? nullptr : &*found;
 }
 
-// A new line whose answer got lost stands among the newest by now: it is that one, and not a second one like it.
+bool areOneMaterial(const InstallationLine& one, const InstallationLine& other)
+{
+    using enum InstallationLineKind;
+    return one.kind == material && other.kind == material && !one.catalogItemId.isEmpty()
+        && one.catalogItemId == other.catalogItemId;
+}
+
+// A new line whose answer got lost stands among the newest by now: it is that one, and not a second one like it. So is
+// a material that a colleague has added meanwhile.
 void recogniseNewLines(QList<InstallationLine>& lines, const QList<InstallationLine>& newest)
 {
     for (InstallationLine& line : lines) {
         const auto isIt = [&](const InstallationLine& one) {
-            return !lineWithId(lines, one.id) && savesTheSame(one, line);
+            return !lineWithId(lines, one.id) && (savesTheSame(one, line) || areOneMaterial(one, line));
         };
         if (const auto found = std::ranges::find_if(newest, isIt); line.id.isEmpty() && found != newest.end())
             line.id = found->id;

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "installations/card/colleagues_text.h"
 #include "installations/records/days_and_hours.h"
+#include "installations/records/installation_display.h"
 #include "installations/records/installation_requests.h"
 #include "installations/records/planning_requests.h"
 #include "order_data/order_errors.h"
@@ -126,12 +127,14 @@ QList<InstallationAssignee> InstallationSchedulingState::installers() const
 
 bool InstallationSchedulingState::isChosen(const AvailabilitySlot& period) const
 {
-    return period.startDate == choice_.startDate && period.endDate == choice_.endDate
-        && period.startTime == choice_.startTime && period.endTime == choice_.endTime;
+    const bool startsThere = period.startDate == choice_.startDate && period.startTime == choice_.startTime;
+    return startsThere && (!isNew() || (period.endDate == choice_.endDate && period.endTime == choice_.endTime));
 }
 
 void InstallationSchedulingState::chooseAvailabilitySlot(const AvailabilitySlot& period)
 {
+    if (!isNew()) // which takes as long as before, whatever is usual
+        return chooseStart(period.startDate, period.startTime);
     choice_.startDate = period.startDate;
     choice_.endDate = period.endDate;
     choice_.startTime = period.startTime;
@@ -141,7 +144,13 @@ void InstallationSchedulingState::chooseAvailabilitySlot(const AvailabilitySlot&
 
 void InstallationSchedulingState::chooseStart(QDate day, const QString& time)
 {
+    const ScheduleChoice sameHours = movedTo(choice_, day, choice_.startTime);
     choice_ = movedTo(choice_, day, time);
+    const bool endsLater = sameHours.endDate > day || sameHours.endTime > time;
+    if (choice_.endDate > sameHours.endDate && endsLater) { // who begins later doesn't work into the night
+        choice_.endDate = sameHours.endDate;
+        choice_.endTime = sameHours.endTime;
+    }
     touch();
 }
 
@@ -241,6 +250,11 @@ Task<bool> InstallationSchedulingState::save()
                 co_await readOrderAnew();
                 if (isPlannedAs(order_, choice_))
                     co_return true;
+                if (!isNew() && !canBeMoved(present_)) { // any more
+                    problem = whatFailed + u": "_s + installationStatusLabel(present_.status);
+                    mustReadOrder_ = true; // the next press looks again
+                    break;
+                }
                 if (!colleaguesPlan_.isEmpty() || isLost || writes == mostWrites)
                     break;
             }

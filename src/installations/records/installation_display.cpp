@@ -85,6 +85,12 @@ InstallationCalendarTone calendarToneOf(const InstallationSummary& installation,
     }
 }
 
+bool canBeMoved(const InstallationSummary& installation)
+{
+    const InstallationCalendarTone tone = calendarToneOf(installation);
+    return tone == InstallationCalendarTone::planned || tone == InstallationCalendarTone::overdue;
+}
+
 QColor toneColor(InstallationCalendarTone tone, const UiColors& colors)
 {
     switch (tone) {

@@ -12,6 +12,7 @@ QColor installationStatusColor(const QString& status, const UiColors& colors); /
 enum class InstallationCalendarTone { muted, planned, inProgress, overdue };
 InstallationCalendarTone calendarToneOf(const InstallationSummary& installation);
 InstallationCalendarTone calendarToneOf(const InstallationSummary& installation, QDate today);
+bool canBeMoved(const InstallationSummary& installation); // nobody has begun, ended or cancelled it
 QColor toneColor(InstallationCalendarTone tone, const UiColors& colors); // as a text it wants `legible`
 QString toneStatusLabel(const InstallationSummary& installation, InstallationCalendarTone tone); // or "Просрочен"
 
