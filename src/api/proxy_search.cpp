@@ -17,6 +17,7 @@ struct ProxySearch::Known {
     struct Way {
         QList<QNetworkProxy> proxies;
         QElapsedTimer since; // invalid: not known yet
+        int staysKnown = 0; // ms
         bool isSearched = false; // just now
     };
 
@@ -49,6 +50,8 @@ QFuture<QList<QNetworkProxy>> ProxySearch::begin(const QUrl& server)
         const QMutexLocker changing(&known->mutex);
         Known::Way& way = known->ways[serverOf(server)];
         way.isSearched = false;
+        const bool isOther = proxies != (way.since.isValid() ? way.proxies : known->last);
+        way.staysKnown = isOther ? 5'000 : 60'000;
         way.since.start();
         way.proxies = known->last = proxies;
         return proxies;
@@ -63,14 +66,13 @@ void ProxySearch::assume(const QNetworkProxy& proxy)
 
 QList<QNetworkProxy> ProxySearch::queryProxy(const QNetworkProxyQuery& query)
 {
-    constexpr int staysKnown = 60'000; // ms
     if (query.queryType() != QNetworkProxyQuery::UrlRequest)
         return {QNetworkProxy::NoProxy};
     QMutexLocker lock(&known_->mutex);
     const Known::Way way = known_->ways.value(serverOf(query.url()));
     const QList<QNetworkProxy> proxies = way.since.isValid() ? way.proxies : known_->last;
     lock.unlock();
-    if (!way.isSearched && (!way.since.isValid() || way.since.hasExpired(staysKnown)))
+    if (!way.isSearched && (!way.since.isValid() || way.since.hasExpired(way.staysKnown)))
         begin(query.url());
     return proxies;
 }

@@ -23,7 +23,7 @@ public:
     QFuture<QList<QNetworkProxy>> begin(const QUrl& server);
     void assume(const QNetworkProxy& proxy); // until a search has ended
     // Never waits. An answer of more than a minute ago is renewed for the next time: the computer may have moved to
-    // another network.
+    // another network. One that says something else than the last is renewed soon: there may have been no network.
     QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery& query) override;
 
 private:

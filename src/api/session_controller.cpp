@@ -148,8 +148,10 @@ Task<bool> SessionController::signIn(QString email, QString password)
         setState(co_await loadSession());
         co_return true;
     } catch (const std::exception& failure) {
-        const bool hasAnswered = dynamic_cast<const ApiException*>(&failure);
-        problem = hasAnswered       ? messageOf(failure, u"Не удалось войти"_s)
+        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+        const bool isUnknown = refusal && refusal->statusCode == 401 && !refusal->hasServersWords;
+        problem = isUnknown         ? u"Неверный email или пароль"_s
+            : refusal               ? messageOf(failure, u"Не удалось войти"_s)
             : isAboutClock(failure) ? wordsOfFailure(failure, u"Не удалось войти"_s)
                                     : u"Ошибка подключения к серверу"_s;
     }

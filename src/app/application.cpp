@@ -10,6 +10,7 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QLineEdit>
 #include <QTimer>
 
 using namespace Qt::StringLiterals;
@@ -82,14 +83,17 @@ void Application::start(const QString& location, std::optional<WayToServer> wayT
 }
 
 // What seems to be the network of the last run may be another one with the same addresses. Its way leads nowhere there.
-static Task<> restoreByFoundWay(SessionController& session, Task<> firstTry, WayToServer wayToServer)
+// Who has begun to type signs in himself.
+static Task<> restoreByFoundWay(
+    SessionController& session, const QWidget& window, Task<> firstTry, WayToServer wayToServer)
 {
     const Task<bool> search = co_await wayToServer;
     if (search.isReady())
         co_return; // the first try goes by what it has found
     co_await firstTry;
     const SessionState failed = session.state();
-    if (failed.canRestore && co_await search && session.state() == failed)
+    if (failed.canRestore && co_await search && session.state() == failed
+        && std::ranges::none_of(window.findChildren<QLineEdit*>(), &QLineEdit::isModified))
         session.restoreSession();
 }
 
@@ -100,7 +104,7 @@ void Application::openInterface(const std::optional<WayToServer>& wayToServer)
     const QString location = *std::exchange(firstLocation_, {});
     const Task<> firstTry = session_.restoreSession();
     if (wayToServer)
-        restoreByFoundWay(session_, firstTry, *wayToServer);
+        restoreByFoundWay(session_, window_, firstTry, *wayToServer);
     router_->start(location);
 }
 

@@ -336,6 +336,9 @@ TEST(ProfileSettings, strikePlatesAreChosenWhereSeveralFit)
 TEST(ProfileSettings, onlyWhatChangedIsWritten)
 {
     ProfileSettings settings = sampleSettings();
+    EXPECT_EQ(writesOf(settings).system[u"stock_length_mm"_s], 6500) << "nobody has stored what is shown";
+    settings.entry.insert(u"stock_length_mm"_s, 6500);
+    settings.entry.insert(u"reinforcement_stock_length_mm"_s, 6000);
     settings.entry.insert(u"weld_allowance_per_end_mm"_s, 2.345);
     settings.entry.insert(
         u"profile_system"_s, QJsonObject{{u"brand"_s, u"VEKA "_s}, {u"series"_s, u"74 Softline MD"_s}});

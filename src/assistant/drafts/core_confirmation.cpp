@@ -131,7 +131,11 @@ Task<bool> DraftConstruction::confirmConstruction()
 
 void DraftConstruction::takeConfirmation(const Construction& sent, const AiWorkspaceReplaceResponse& answer)
 {
-    const Construction received = editorConstructionOf(answer.candidate);
+    Construction received = editorConstructionOf(answer.candidate);
+    received.setAside = sent.setAside;
+    received.hardwareSetAside = sent.hardwareSetAside;
+    if (!hasOpeningLeaf(received)) // it goes out without any: what was chosen waits for its sashes
+        received.hardwareSelection = sent.hardwareSelection;
     rounds_ = confirmedContent_ == content() ? rounds_ + 1 : 1;
     confirmedContent_ = content();
     sent_ = sent;

@@ -8,7 +8,7 @@ bool isDraftComplete(const AiProductDraftTab& tab)
 {
     const AiProductDraft& draft = tab.draft().value();
     return tab.construction().hasManualEdits()
-        || (draft.status == AiProductDraftStatus::valid
+        || (draft.preview && draft.status == AiProductDraftStatus::valid
             && std::ranges::all_of(draft.validationIssues, &AiDraftIssue::isWarning));
 }
 

@@ -7,6 +7,7 @@
 #include "ui/display/icon_view.h"
 #include "ui/display/status_chip.h"
 #include "ui/element_key.h"
+#include "ui/focus/second_press.h"
 #include "ui/layouts.h"
 
 using namespace Qt::StringLiterals;
@@ -27,6 +28,7 @@ GlazingBarRow::GlazingBarRow(const QString& barId)
     row->addWidget(inactive_);
     row->addWidget(star_);
     row->addWidget(edit);
+    ignoreSecondPress(star_); // it would take the default away again
     connect(star_, &IconButton::clicked, this, [this] { emit defaultWanted(!isDefault_); });
     connect(edit, &IconButton::clicked, this, &GlazingBarRow::editWanted);
     connect(this, &Card::clicked, this, &GlazingBarRow::editWanted);

@@ -8,6 +8,7 @@
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
 #include "ui/flow_layout.h"
+#include "ui/focus/second_press.h"
 #include "ui/layouts.h"
 
 using namespace Qt::StringLiterals;
@@ -43,6 +44,7 @@ WindowHardwareCatalogRow::WindowHardwareCatalogRow(const QString& systemId)
     parts_->addWidget(logo_);
     parts_->addWidget(controls, 3, Qt::AlignVCenter);
     connect(use_, &SwitchRow::clicked, this, &WindowHardwareCatalogRow::enabledWanted);
+    ignoreSecondPress(default_); // it would take the default away again
     connect(default_, &ChoiceChip::clicked, this, [this] { emit defaultWanted(!default_->isChecked()); });
     connect(microvent_, &ChoiceChip::clicked, this, [this] { emit microventWanted(!microvent_->isChecked()); });
 }

@@ -12,6 +12,7 @@
 #include "ui/display/status_chip.h"
 #include "ui/element_key.h"
 #include "ui/flow_layout.h"
+#include "ui/focus/second_press.h"
 #include "ui/layouts.h"
 #include "ui/theme/painting.h"
 
@@ -73,6 +74,7 @@ ProfileSystemRow::ProfileSystemRow(const QString& id, bool isCard)
     else
         buildLine();
     connect(use_, &SwitchRow::clicked, this, &ProfileSystemRow::enabledWanted);
+    ignoreSecondPress(default_); // it would take the default away again
     connect(default_, &ChoiceChip::clicked, this, [this] { emit defaultWanted(!default_->isChecked()); });
     connect(edit_, &QAbstractButton::clicked, this, &ProfileSystemRow::editWanted);
     connect(profiles_, &QAbstractButton::clicked, this, &ProfileSystemRow::profilesWanted);

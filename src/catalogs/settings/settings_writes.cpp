@@ -25,7 +25,8 @@ QJsonObject bodyOfSystem(const ProfileSettings& settings)
             entry.insert(key, parseInteger(settingText(settings, setting)).value_or(0));
         else if (isSettingChanged(settings, setting))
             entry.insert(key, numberOrNull(settingNumber(settings, setting)));
-        isAnyChanged |= isSettingChanged(settings, setting);
+        const bool isOnlyShown = isLength && !stockLengthOf(settings.entry[key], 0); // the usual one, not stored yet
+        isAnyChanged |= isOnlyShown || isSettingChanged(settings, setting);
     }
     return isAnyChanged ? wholeBody(expected, entry) : QJsonObject();
 }

@@ -348,7 +348,8 @@ TEST_F(CoreConfirmationTest, questionsAreAnsweredByCore)
     EXPECT_TRUE(service.requests("POST", turnPath).isEmpty());
 
     ASSERT_TRUE(isAtRest());
-    service.answer("POST", readPath, 500, {});
+    // The views around it ask, too.
+    service.on("POST", readPath, [](const DemoRequest&) { return DemoReply::failure(500, {}); });
     say(u"какой профиль выбран?"_s);
     EXPECT_EQ(lastText(), u"Не удалось прочитать подтверждённую конфигурацию Core."_s);
     EXPECT_FALSE(assistant.isBusy());
