@@ -36,21 +36,22 @@ void CopyableLabel::mousePressEvent(QMouseEvent* event)
 
 void CopyableLabel::mouseMoveEvent(QMouseEvent* event)
 {
-    if (event->buttons() & Qt::LeftButton)
+    if (firstLetter_ && event->buttons() & Qt::LeftButton)
         markTo(event->position());
 }
 
 void CopyableLabel::mouseDoubleClickEvent(QMouseEvent* /*event*/)
 {
+    firstLetter_.reset(); // the hand may tremble
     markAll();
 }
 
 void CopyableLabel::markTo(const QPointF& point)
 {
     const qsizetype letter = letterAt(point);
-    if (isCut() && letter != firstLetter_)
+    if (isCut() && letter != *firstLetter_)
         return markAll(); // part of it is out of sight
-    choose({std::min(letter, firstLetter_), std::abs(letter - firstLetter_)});
+    choose({std::min(letter, *firstLetter_), std::abs(letter - *firstLetter_)});
 }
 
 void CopyableLabel::markAll()

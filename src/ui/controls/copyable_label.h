@@ -3,6 +3,8 @@
 #include "core/task.h"
 #include "ui/display/elided_label.h"
 
+#include <optional>
+
 // A text that people pass on: a phone number, a name, an address. It is marked like any text, a double click takes all
 // of it, and Ctrl+C or the menu copies.
 class CopyableLabel : public ElidedLabel {
@@ -25,5 +27,5 @@ private:
     QString chosenText() const;
     Task<> offerCopy(QPoint at, QString text);
 
-    qsizetype firstLetter_ = 0; // where marking began
+    std::optional<qsizetype> firstLetter_; // where marking began; a double click has marked all of it
 };

@@ -83,7 +83,8 @@ bool MonthView::event(QEvent* event)
 void MonthView::mousePressEvent(QMouseEvent* event)
 {
     const QDate day = dayAt(event->position());
-    if (event->button() == Qt::LeftButton && day.isValid())
+    const bool isSecond = event->type() == QEvent::MouseButtonDblClick; // it would end the period on its first day
+    if (event->button() == Qt::LeftButton && !isSecond && day.isValid())
         emit dayPressed(day);
 }
 

@@ -56,7 +56,8 @@ void TimeDial::turnTo(const QPointF& point)
 
 void TimeDial::mousePressEvent(QMouseEvent* event)
 {
-    isTurning_ = event->button() == Qt::LeftButton;
+    const bool isSecond = event->type() == QEvent::MouseButtonDblClick; // it would meet the minutes
+    isTurning_ = event->button() == Qt::LeftButton && !isSecond;
     if (isTurning_)
         turnTo(event->position());
 }

@@ -2,6 +2,7 @@
 
 #include "core/json.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QRegularExpression>
@@ -156,14 +157,19 @@ bool NumberField::takeKey(const QKeyEvent& key)
     return true;
 }
 
-// The first click selects the number: whoever comes writes another one, and a "10" before the old "0" would be a
-// hundred.
+// The first click selects the number, also with a hand that trembles, and beside it in the box: whoever comes writes
+// another one, and a "10" before the old "0" would be a hundred.
 bool NumberField::eventFilter(QObject* watched, QEvent* event)
 {
+    const auto place = [event] { return static_cast<const QMouseEvent*>(event)->position(); };
     if (event->type() == QEvent::FocusIn || event->type() == QEvent::KeyPress)
         isUntouched_ = event->type() == QEvent::FocusIn;
+    if (event->type() == QEvent::FocusIn && static_cast<const QFocusEvent*>(event)->reason() == Qt::MouseFocusReason)
+        line()->selectAll();
+    else if (event->type() == QEvent::MouseButtonPress)
+        pressedAt_ = place();
     else if (event->type() == QEvent::MouseButtonRelease && std::exchange(isUntouched_, false)
-        && !line()->hasSelectedText())
+        && (place() - pressedAt_).manhattanLength() < QApplication::startDragDistance())
         line()->selectAll();
     return (event->type() == QEvent::KeyPress && takeKey(static_cast<const QKeyEvent&>(*event)))
         || TextField::eventFilter(watched, event);

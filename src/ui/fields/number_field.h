@@ -25,5 +25,6 @@ private:
 
     Digits digits_;
     bool isUntouched_ = false; // since it has the focus
+    QPointF pressedAt_;
     bool isRefused_ = false; // what was typed last; the old number still stands there
 };

@@ -17,6 +17,7 @@ static IconButton* stepButton(StepperLook look, const QString& icon, const QStri
         .size = isCard ? 32 : 28,
         .iconSize = isCard ? 18 : 16});
     button->setAccessibleName(name);
+    button->setFocusPolicy(Qt::TabFocus); // after a click each blank that is typed would be one more
     return button;
 }
 

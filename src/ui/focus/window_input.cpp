@@ -50,10 +50,10 @@ bool WindowInput::takePress(const QMouseEvent& press)
         && (place - pressedAt_).manhattanLength() <= hints.mouseDoubleClickDistance();
     QWidget* target = targetAt(*host_.window(), place);
     isStray_ = isSameGesture && pressed_ != target;
+    if (isStray_)
+        return true; // the time counts from the press that worked, so that who goes on clicking is heard again
     pressedWhen_ = press.timestamp();
     pressedAt_ = place;
-    if (isStray_)
-        return true;
     pressed_ = target;
     showFocus(false);
     if (press.button() != Qt::BackButton)

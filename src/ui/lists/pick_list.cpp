@@ -170,8 +170,9 @@ void PickList::keyPressEvent(QKeyEvent* event)
 
 void PickList::mouseReleaseEvent(QMouseEvent* event)
 {
-    if (event->button() == Qt::LeftButton)
-        choose(indexAt(event->position().toPoint()));
+    const QPoint place = event->position().toPoint(); // outside lie the rows that are out of sight
+    if (event->button() == Qt::LeftButton && viewport()->rect().contains(place))
+        choose(indexAt(place));
 }
 
 void PickList::leaveEvent(QEvent* event)

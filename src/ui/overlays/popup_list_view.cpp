@@ -277,8 +277,9 @@ void PopupListView::keyPressEvent(QKeyEvent* event)
 
 void PopupListView::mouseReleaseEvent(QMouseEvent* event)
 {
-    if (event->button() == Qt::LeftButton)
-        choose(indexAt(event->position().toPoint()).row());
+    const QPoint place = event->position().toPoint(); // outside lie the rows that are out of sight
+    if (event->button() == Qt::LeftButton && viewport()->rect().contains(place))
+        choose(indexAt(place).row());
 }
 
 void PopupListView::leaveEvent(QEvent* event)
