@@ -134,6 +134,21 @@ TEST_F(InstallationCard, namesWhatOfAColleaguesTheNextSaveReplaces)
     EXPECT_EQ(textOf(stored, u"notes"), u"Собака");
 }
 
+// The server was still at work when it was asked what became of the save.
+TEST_F(InstallationCard, takesALateSaveOfItsOwnForNobodyElses)
+{
+    for (const QString& next : {u"Кот"_s, QString()}) {
+        stored.insert("notes"_L1, QString());
+        finished(card.loadInstallationCard());
+        service.answer("PATCH", one, 504, {});
+        EXPECT_FALSE(saves(u"Собака"_s));
+        stored.insert("notes"_L1, u"Собака"_s); // it arrives
+        ++orderRevision;
+        EXPECT_TRUE(saves(next));
+        EXPECT_EQ(textOf(stored, u"notes"), next);
+    }
+}
+
 TEST_F(InstallationCard, asksWhatBecameOfAnActionWhoseAnswerGotLost)
 {
     const auto start = [this] {

@@ -212,6 +212,20 @@ TEST_F(Scheduling, makesOneInstallationThoughTheAnswerIsLost)
     EXPECT_TRUE(saves());
 }
 
+TEST_F(Scheduling, takesBackAMoveThatArrivesLate)
+{
+    open();
+    ASSERT_TRUE(saves());
+    open();
+    state->chooseStart(monday, u"11:00"_s);
+    service.answer("POST", installations + u'/' + planned()->id + u"/reschedule"_s, 504, {});
+    EXPECT_FALSE(saves());
+    planAsColleague(monday); // as the late one does
+    state->chooseStart(today, u"09:00"_s);
+    EXPECT_TRUE(saves());
+    EXPECT_EQ(planned()->schedule.startDate, today);
+}
+
 TEST(ScheduleChoice, takesAsLongAsBeforeWhenItIsMoved)
 {
     const QDate day(2026, 3, 12);

@@ -165,7 +165,6 @@ Task<bool> InstallationCardState::hasMovedOn()
         isOther = InstallationDraft::of(newest) != shown_;
         colleaguesText_ = ::colleaguesText(applyInstallationToCard(newest, shown_), installers_, newest);
     }
-    lost_.clear();
     isAnswerMissing_ = false;
     co_return isOther;
 }

@@ -204,7 +204,7 @@ Task<> InstallationSchedulingState::readOrderAnew()
     order_ = co_await fetchOrder(api_, orderIdOf(order_));
     mustReadOrder_ = false;
     colleaguesPlan_.clear();
-    const QList<ScheduleChoice> lost = std::exchange(lost_, {}); // what became of them is known now
+    const QList<ScheduleChoice> lost = lost_; // one that is not there yet may still arrive
     touch();
     if (isNew()) {
         if (!std::exchange(present_, {}).id.isEmpty())
@@ -242,11 +242,11 @@ Task<bool> InstallationSchedulingState::save()
     const QString whatFailed = isNew() ? u"Не удалось запланировать монтаж"_s : u"Не удалось перенести монтаж"_s;
     constexpr int mostWrites = 2; // the order may have moved on for another reason
     QString problem = u"Монтаж уже изменён в другом окне или другим сотрудником"_s;
+    bool isLost = false; // what was sent last
     for (int writes = 0;; ++writes) {
         ScheduleChoice sent;
         try {
             if (mustReadOrder_) {
-                const bool isLost = !lost_.isEmpty() && writes > 0;
                 co_await readOrderAnew();
                 if (isPlannedAs(order_, choice_))
                     co_return true;
@@ -269,9 +269,10 @@ Task<bool> InstallationSchedulingState::save()
                 break;
             }
             problem = wordsOfFailure(failure, whatFailed);
-            if (mayHaveArrived(failure))
+            isLost = mayHaveArrived(failure);
+            if (isLost)
                 lost_.append(sent);
-            mustReadOrder_ = mayHaveArrived(failure) || isOrderRevisionConflict(failure);
+            mustReadOrder_ = isLost || isOrderRevisionConflict(failure);
             isOrderOutdated_ |= mustReadOrder_;
             if (!mustReadOrder_)
                 break;
