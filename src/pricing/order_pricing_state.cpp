@@ -137,11 +137,11 @@ Task<bool> OrderPricingState::save()
     for (int writes = 0; writes < mostWrites; ++writes) {
         if (co_await isSent())
             co_return true;
-        const bool isLost = unanswered_.has_value();
+        const bool isLost = unanswered_ && !isOutdated_;
         if (!isLost && !isOutdated_)
             co_return false;
         const Newest found = co_await takeNewest();
-        if (found == Newest::holdsOurSave || (found == Newest::read && !hasChanges())) {
+        if (found != Newest::unknown && !hasChanges()) {
             errorText_.clear();
             co_return true;
         }
@@ -160,6 +160,7 @@ Task<bool> OrderPricingState::isSent()
         isWriting_ = true;
         const BusyGuard writing(this, [this] { isWriting_ = false; }); // unseen: what failed is told after the look
         answer_ = co_await putPricingTerms(api_, orderId_, body, shown);
+        unanswered_.reset();
         errorText_.clear();
         co_return true;
     } catch (const std::exception& failure) {
@@ -186,6 +187,18 @@ void OrderPricingState::dropIdleChanges()
     }
 }
 
+// What the member has changed back since a save was sent is a change once that save has arrived.
+void OrderPricingState::changeTo(const QJsonObject& wanted)
+{
+    const QJsonObject markups = markupTermsOfTerms(wanted);
+    changes_ = {.offerDiscount = offerDiscountOf(wanted), .wholeBars = isWholeBarPricing(wanted)};
+    if (markupProfileIdOf(wanted) != markupProfileIdOf(savedTerms()) || markups != markupTermsOfTerms(savedTerms())) {
+        changes_.profileId = markupProfileIdOf(wanted);
+        changes_.markups = markups;
+    }
+    setTaxMode(taxModeOf(wanted).code);
+}
+
 Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
 {
     dropIdleChanges();
@@ -200,11 +213,16 @@ Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
             errorText_ = wordsOf(failure);
         co_return Newest::unknown;
     }
-    const std::optional<Unanswered> lost = std::exchange(unanswered_, {});
+    const std::optional<Unanswered> lost = unanswered_;
     const std::optional<int> now = readRevision(answer_);
-    const bool isOurs = lost && now > lost->revision && pricingTermsRequestBody(savedTerms()) == lost->body;
+    const bool hasMovedOn = lost && now > lost->revision; // else it may still arrive
+    const bool isOurs = hasMovedOn && pricingTermsRequestBody(savedTerms()) == lost->body;
+    if (hasMovedOn)
+        unanswered_.reset();
     if (isOurs && lost->revision && now == *lost->revision + 1) // further on a colleague has saved as well
         api_.revisions().noteOwnWrite(orderId_, lost->revision, now);
+    if (isOurs && pricingTermsRequestBody(mine) != lost->body)
+        changeTo(mine);
     colleaguesTerms_ = isOurs ? QStringList() : ::colleaguesTerms(before, savedTerms(), mine);
     co_return isOurs ? Newest::holdsOurSave : Newest::read;
 }

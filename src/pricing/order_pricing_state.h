@@ -52,6 +52,7 @@ private:
 
     Task<bool> isSent();
     void dropIdleChanges();
+    void changeTo(const QJsonObject& wanted);
 
     enum class Newest { unknown, read, holdsOurSave };
     Task<Newest> takeNewest(); // the order as it is now, under the member's changes
@@ -71,5 +72,5 @@ private:
         QJsonObject body;
         std::optional<int> revision; // that it named
     };
-    std::optional<Unanswered> unanswered_; // a save whose answer was lost
+    std::optional<Unanswered> unanswered_; // a save that may still arrive
 };

@@ -154,6 +154,24 @@ TEST_F(OrderPricingDialogTest, noAnswerIsNoFailure)
     EXPECT_EQ(offerDiscountOf(savedTerms()), 20);
 }
 
+// The server was still at work when it was asked what became of the save.
+TEST_F(OrderPricingDialogTest, aSaveThatArrivesLateIsNoColleaguesAndCanBeTakenBack)
+{
+    for (const double next : {7.0, 0.0}) {
+        type(window, u"Фиктивная скидка"_s, u"10"_s);
+        service.answer("PUT", path, 504, {});
+        click(window, u"Сохранить"_s);
+        ASSERT_TRUE(shows(window, u"Не удалось сохранить условия"_s));
+        colleagueSaves({.offerDiscount = 10}); // as the late one does
+        type(window, u"Фиктивная скидка"_s, QString::number(next));
+        click(window, u"Сохранить"_s);
+        ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+        EXPECT_EQ(offerDiscountOf(savedTerms()), next);
+        colleagueSaves({.offerDiscount = 0});
+        open();
+    }
+}
+
 TEST_F(OrderPricingDialogTest, whoLeavesWhileItIsUnknownGetsTheOrderReadAgain)
 {
     type(window, u"Фиктивная скидка"_s, u"10"_s);
