@@ -135,6 +135,23 @@ static Task<std::optional<QJsonObject>> profileSavedAs(
     co_return std::nullopt;
 }
 
+// What the member has typed and changed back is his decision, too, over what he knows to stand there.
+static MarkupProfileForm withDecided(
+    MarkupProfileForm shown, const QList<MarkupProfileForm>& typed, const MarkupProfileForm& there)
+{
+    const MarkupProfileForm opened = shown;
+    for (const MarkupProfileForm& form : typed) {
+        if (form.name != opened.name)
+            shown.name = there.name;
+        if (form.basePercent != opened.basePercent)
+            shown.basePercent = there.basePercent;
+        for (auto group = form.groups.begin(); group != form.groups.end(); ++group)
+            if (*group != opened.groups.value(group.key()))
+                shown.groups.insert(group.key(), there.groups.value(group.key()));
+    }
+    return shown;
+}
+
 Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfileForm shown, MarkupProfileForm form)
 {
     if (isBusy_)
@@ -149,6 +166,9 @@ Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfil
         co_return false;
     }
     const MarkupProfileForm there = MarkupProfileForm::of(now);
+    if (known_.contains(there))
+        shown = withDecided(shown, typed_.value(id), there);
+    typed_[id].append(form);
     const QString replaced = form.replacedIn(now, shown);
     if (!replaced.isEmpty() && !known_.contains(there)) {
         known_.append(there);
@@ -163,6 +183,7 @@ Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfil
     };
     try {
         takeSaved(co_await answerOrFound(api_, updatePricingProfile(api_, id, body), find));
+        typed_.remove(id);
         co_return true;
     } catch (const std::exception& failure) {
         errorText_ = wordsOfFailure(failure, notSaved);

@@ -85,4 +85,5 @@ private:
     bool isBusy_ = false;
     QString colleaguesText_;
     QList<MarkupProfileForm> known_; // the member's own saves, and those of colleagues that he was told of
+    QHash<QString, QList<MarkupProfileForm>> typed_; // what he wanted to save so far, by profile
 };

@@ -224,6 +224,26 @@ TEST_F(MarkupProfilesSectionTest, aColleaguesChangeIsShownBeforeItIsReplaced)
     EXPECT_EQ(baseOf(stored(his.name)), 40);
 }
 
+TEST_F(MarkupProfilesSectionTest, aMarkupThatIsTakenBackAfterALateSaveIsWritten)
+{
+    open(owner);
+    chooseFromMenu(u"Дилеры"_s, u"Настроить профиль"_s);
+    const QJsonObject dealers = stored(u"Дилеры"_s);
+    const MarkupProfileForm shown = MarkupProfileForm::of(dealers);
+    MarkupProfileForm sent = shown;
+    sent.basePercent = 60;
+    type(window, u"Базовая наценка профиля"_s, u"60"_s);
+    service.answer("PUT", path + u'/' + textOf(dealers, u"id"), 504, {});
+    click(window, u"Сохранить профиль"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось сохранить профиль"_s));
+    finished(updatePricingProfile(owner, textOf(dealers, u"id"), sent.requestBody(dealers, shown))); // it arrives
+
+    type(window, u"Базовая наценка профиля"_s, QString::number(*shown.basePercent));
+    click(window, u"Сохранить профиль"_s);
+    ASSERT_TRUE(hides(window, u"Настроить профиль"_s));
+    EXPECT_EQ(baseOf(stored(u"Дилеры"_s)), shown.basePercent);
+}
+
 TEST_F(MarkupProfilesSectionTest, aMarkupThatNobodyTouchedIsNotRounded)
 {
     const QJsonObject dealers = stored(u"Дилеры"_s);
