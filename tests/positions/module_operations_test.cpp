@@ -145,6 +145,23 @@ TEST_F(ModuleOperationsTest, connectorsFollowTheColourOfTheFrames)
     EXPECT_TRUE(draft().connections.first().connectorName.contains(u"135"_s)) << "a corner stays one";
 }
 
+TEST_F(ModuleOperationsTest, anOlderAssemblyIsOfferedTheConnectorThatItHas)
+{
+    join();
+    page->state().position().store().editDraft(u"Соединитель"_s, [](PositionDraft changed) {
+        QJsonObject stored = changed.connections.first().toJson();
+        stored.insert("connector_name"_L1, u"Угловой соединитель 135°"_s);
+        changed.connections = AssemblyGroup::fromJson({{u"connections"_s, QJsonArray{stored}}}).connections;
+        return changed;
+    });
+    ASSERT_TRUE(draft().connections.first().profileSystemElementId.isEmpty());
+    page->modules()->showConnectorMenu(*page, {1, 2}, {400, 300});
+    click(window, u"Заменить соединитель"_s);
+    click(window, u"Применить"_s);
+    ASSERT_TRUE(waitFor([&] { return !draft().connections.first().profileSystemElementId.isEmpty(); }));
+    EXPECT_TRUE(draft().connections.first().connectorName.contains(u"135"_s)) << "a corner stays one";
+}
+
 // Two modules may look alike: which one is it that goes?
 TEST_F(ModuleOperationsTest, theModuleOfAMenuStaysMarkedWhileItsQuestionIsOpen)
 {
