@@ -350,6 +350,9 @@ TEST(SettledConstruction, anOlderPositionThatOnlyNamesItsPartsIsCompleted)
     EXPECT_EQ(profilesOf(window), u"f-light - - -"_s);
     EXPECT_EQ(window.profileSnapshot->label, u"S60"_s);
     EXPECT_EQ(window.glassSnapshot->thicknessMm, 24);
+
+    opened.glassSnapshot->label = u"4-16-4"_s; // some say what it is called, too
+    EXPECT_EQ(settled(opened, productionWith(u"s60"_s), &opened).glassSnapshot, window.glassSnapshot);
 }
 
 TEST(SettledConstruction, fillingsGoWithTheirAreas)

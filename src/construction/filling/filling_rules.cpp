@@ -32,10 +32,10 @@ void addHalfCells(const QString& leafId, bool isLeft, const QString& direction, 
         keys.insert(shtulpAreaKey(leafId, isLeft, QString::number(cell)));
 }
 
-// Older positions name their filling only.
-bool isNameOnly(const GlassSnapshot& glass)
+// Older positions only name their filling, or leave out how thick it is.
+bool isIncomplete(const GlassSnapshot& glass)
 {
-    return glass == GlassSnapshot{.id = glass.id} && !glass.id.isEmpty();
+    return !glass.id.isEmpty() && !glass.thicknessMm;
 }
 
 bool hasBeads(const QList<ProfileCatalogElement>& elements)
@@ -191,7 +191,7 @@ Construction withSettledFillings(
         return construction;
     }
     const auto complete = [&production](GlassSnapshot& glass) {
-        if (const auto* offered = isNameOnly(glass) ? production.glassType(glass.id) : nullptr)
+        if (const auto* offered = isIncomplete(glass) ? production.glassType(glass.id) : nullptr)
             glass = glassSnapshotOf(*offered);
     };
     std::optional<GlassSnapshot>& glass = construction.glassSnapshot;
