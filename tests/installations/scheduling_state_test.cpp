@@ -87,20 +87,22 @@ TEST_F(Scheduling, proposesNoTimeThatHasPassed)
     EXPECT_EQ(state->nearestPeriods().first().startDate, next);
 }
 
-TEST_F(Scheduling, keepsTheLengthOfWhatIsMoved)
+TEST_F(Scheduling, leavesTheEndWhereItIsWhenOnlyTheHourChanges)
 {
+    const QDate tuesday = monday.addDays(1), wednesday = monday.addDays(2);
     const struct {
         ScheduleChoice planned;
         QString time;
         ScheduleChoice moved;
     } cases[]{
-        {{today, today.addDays(1), u"09:00"_s, u"18:00"_s}, u"09:00"_s,
-            {monday, monday.addDays(1), u"09:00"_s, u"18:00"_s}},
-        {{today, today.addDays(1), u"22:00"_s, u"02:00"_s}, u"19:30"_s, {monday, monday, u"19:30"_s, u"23:30"_s}},
-        {{today, today, u"09:00"_s, u"24:00"_s}, u"09:00"_s, {monday, monday, u"09:00"_s, u"24:00"_s}},
-        {{today, today, u"09:00"_s, u"18:00"_s}, u"16:00"_s, {monday, monday, u"16:00"_s, u"18:00"_s}}, // not at night
-        {{today, today, u"09:00"_s, u"13:00"_s}, u"22:00"_s, {monday, monday.addDays(1), u"22:00"_s, u"02:00"_s}},
+        {{today, today.addDays(2), u"09:00"_s, u"18:00"_s}, u"14:00"_s, {monday, wednesday, u"14:00"_s, u"18:00"_s}},
+        {{today, today, u"09:00"_s, u"18:00"_s}, u"16:00"_s, {monday, monday, u"16:00"_s, u"18:00"_s}},
+        {{today, today, u"09:00"_s, u"24:00"_s}, u"20:00"_s, {monday, monday, u"20:00"_s, u"24:00"_s}},
+        {{today, today.addDays(1), u"22:00"_s, u"02:00"_s}, u"23:00"_s, {monday, tuesday, u"23:00"_s, u"02:00"_s}},
         {{today, {}, u"09:00"_s, {}}, u"10:00"_s, {monday, {}, u"10:00"_s, {}}},
+        // It would be over before it starts: it takes the usual time.
+        {{today, today, u"09:00"_s, u"12:00"_s}, u"14:00"_s, {monday, monday, u"14:00"_s, u"18:00"_s}},
+        {{today, {}, u"09:00"_s, u"18:00"_s}, u"22:00"_s, {monday, tuesday, u"22:00"_s, u"02:00"_s}},
     };
     for (const auto& [planned, time, moved] : cases) {
         const QJsonObject order{{u"id"_s, u"7"_s},
@@ -112,7 +114,29 @@ TEST_F(Scheduling, keepsTheLengthOfWhatIsMoved)
         ASSERT_TRUE(waitFor([this] { return state->isReady(); }));
         state->chooseStart(monday, time);
         EXPECT_EQ(state->choice(), moved);
+        state->chooseStart(today, planned.startTime); // thought better of it
+        EXPECT_EQ(state->choice(), planned);
     }
+}
+
+// A new one ends by the company's usual time until somebody has chosen an end.
+TEST_F(Scheduling, keepsTheEndThatWasChosen)
+{
+    open();
+    state->chooseStart(monday, u"11:00"_s);
+    EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday, u"11:00"_s, u"15:00"_s}));
+    state->chooseEnd(monday.addDays(2), u"18:00"_s);
+    state->chooseStart(monday, u"12:00"_s);
+    EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday.addDays(2), u"12:00"_s, u"18:00"_s}));
+
+    // A free period says when it starts, not how long it takes.
+    const QDate next = monday.addDays(7);
+    state->chooseAvailabilitySlot({next, next, u"09:00"_s, u"13:00"_s});
+    EXPECT_EQ(state->choice(), (ScheduleChoice{next, next.addDays(2), u"09:00"_s, u"18:00"_s}));
+    state->chooseEnd(next, u"17:00"_s);
+    state->chooseStart(next, u"15:00"_s);
+    state->chooseAvailabilitySlot({monday, monday, u"10:00"_s, u"14:00"_s});
+    EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday, u"10:00"_s, u"18:00"_s}));
 }
 
 TEST_F(Scheduling, plansAnOrderAndThenMovesItsInstallation)
@@ -137,7 +161,7 @@ TEST_F(Scheduling, plansAnOrderAndThenMovesItsInstallation)
     ASSERT_TRUE(saves());
     EXPECT_EQ(planned()->id, id);
     EXPECT_EQ(planned()->schedule.startDate, monday);
-    EXPECT_EQ(planned()->schedule.endTime, u"14:00");
+    EXPECT_EQ(planned()->schedule.endTime, period.endTime);
     EXPECT_EQ(planned()->schedule.installer.id, state->installers().first().id);
 }
 
@@ -159,6 +183,20 @@ TEST_F(Scheduling, movesAnOverdueInstallationAsAWhole)
         .assignee = {.id = u"gone"_s}};
     EXPECT_EQ(state->choice(), expected);
     EXPECT_EQ(state->installers().last().name, u"Аркадий");
+}
+
+TEST_F(Scheduling, movesNothingThatHasBegun)
+{
+    open();
+    ASSERT_TRUE(saves());
+    open();
+    state->chooseStart(monday, u"10:00"_s);
+    service.data<DemoInstallations>().installations.last().status = u"in_progress"_s;
+    service.answer("POST", installations + u'/' + planned()->id + u"/reschedule"_s,
+        DemoReply::failure(409, u"Заказ уже изменён"_s, u"order_revision_conflict"_s));
+    EXPECT_FALSE(saves());
+    EXPECT_FALSE(saves()); // nor with the next press
+    EXPECT_EQ(dialogs.told.last(), u"Не удалось перенести монтаж: В работе");
 }
 
 TEST_F(Scheduling, asksOnceWhenTheInstallerIsBusy)
@@ -237,7 +275,10 @@ TEST(ScheduleChoice, takesAsLongAsBeforeWhenItIsMoved)
     } cases[] = {
         {{}, u"09:00"_s, u"13:00"_s, u"11:30"_s, day.addDays(1), u"15:30"_s},
         {day.addDays(2), u"09:00"_s, u"18:00"_s, u"09:00"_s, day.addDays(3), u"18:00"_s},
+        {day.addDays(2), u"09:00"_s, u"18:00"_s, u"14:00"_s, day.addDays(3), u"18:00"_s}, // nobody stays until 23:00
+        {day.addDays(1), u"22:00"_s, u"02:00"_s, u"09:00"_s, day.addDays(1), u"13:00"_s},
         {{}, u"09:00"_s, u"23:00"_s, u"11:00"_s, day.addDays(2), u"01:00"_s},
+        {{}, u"09:00"_s, u"24:00"_s, u"09:00"_s, {}, u"24:00"_s},
         {{}, {}, u"13:00"_s, u"11:00"_s, {}, u"13:00"_s}, // nobody knows how long it takes
     };
     for (const auto& [end, startTime, endTime, newStart, newEnd, newEndTime] : cases) {

@@ -3,7 +3,6 @@
 #include "core/text.h"
 #include "installations/card/colleagues_text.h"
 #include "installations/records/catalog_requests.h"
-#include "installations/records/days_and_hours.h"
 #include "installations/records/installation_requests.h"
 #include "installations/records/planning_requests.h"
 #include "order_data/order_errors.h"
@@ -137,9 +136,7 @@ CardProblems validateInstallationCard(const InstallationDraft& draft)
         problems.period = u"Дата окончания не может быть раньше даты начала"_s;
     if (schedule.startTime.isEmpty())
         problems.startTime = u"Выберите время начала"_s;
-    const auto start = parseTimeOfDay(schedule.startTime), end = parseTimeOfDay(schedule.endTime);
-    const bool isOneDay = !schedule.endDate.isValid() || schedule.endDate == schedule.startDate;
-    if (isOneDay && start && end && *start >= *end)
+    if (endsBeforeItStarts(schedule))
         problems.endTime = u"Время окончания должно быть позже времени начала"_s;
     return problems;
 }

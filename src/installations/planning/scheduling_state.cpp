@@ -59,12 +59,12 @@ void InstallationSchedulingState::initInstallationScheduling()
     if (isNew()) {
         choice_.startTime = settings_.dayStart;
         choice_.startDate = nextDayFor(choice_.startTime);
-        fillEndFromDefaultDuration();
     }
     if (choice_.startTime.isEmpty())
         choice_.startTime = u"09:00"_s;
     if (choice_.startDate < today()) // also without a day
         chooseStart(nextDayFor(choice_.startTime), choice_.startTime);
+    endChosenFrom_ = choice_.startTime;
     offered_ = choice_;
 }
 
@@ -127,30 +127,20 @@ QList<InstallationAssignee> InstallationSchedulingState::installers() const
 
 bool InstallationSchedulingState::isChosen(const AvailabilitySlot& period) const
 {
-    const bool startsThere = period.startDate == choice_.startDate && period.startTime == choice_.startTime;
-    return startsThere && (!isNew() || (period.endDate == choice_.endDate && period.endTime == choice_.endTime));
+    return period.startDate == choice_.startDate && period.startTime == choice_.startTime;
 }
 
 void InstallationSchedulingState::chooseAvailabilitySlot(const AvailabilitySlot& period)
 {
-    if (!isNew()) // which takes as long as before, whatever is usual
-        return chooseStart(period.startDate, period.startTime);
-    choice_.startDate = period.startDate;
-    choice_.endDate = period.endDate;
-    choice_.startTime = period.startTime;
-    choice_.endTime = period.endTime;
+    choice_.startTime = std::exchange(endChosenFrom_, period.startTime);
+    choice_ = movedTo(choice_, period.startDate, period.startTime);
     touch();
 }
 
 void InstallationSchedulingState::chooseStart(QDate day, const QString& time)
 {
-    const ScheduleChoice sameHours = movedTo(choice_, day, choice_.startTime);
-    choice_ = movedTo(choice_, day, time);
-    const bool endsLater = sameHours.endDate > day || sameHours.endTime > time;
-    if (choice_.endDate > sameHours.endDate && endsLater) { // who begins later doesn't work into the night
-        choice_.endDate = sameHours.endDate;
-        choice_.endTime = sameHours.endTime;
-    }
+    choice_ = movedTo(choice_, day, choice_.startTime);
+    choice_.startTime = time;
     touch();
 }
 
@@ -158,15 +148,23 @@ void InstallationSchedulingState::chooseEnd(QDate day, const QString& time)
 {
     choice_.endDate = day;
     choice_.endTime = time;
+    endChosenFrom_ = choice_.startTime;
     touch();
 }
 
-void InstallationSchedulingState::fillEndFromDefaultDuration()
+ScheduleChoice InstallationSchedulingState::choice() const
+{
+    const bool isEndOpen = isNew() && choice_.endTime.isEmpty();
+    return isEndOpen || endsBeforeItStarts(choice_) ? fillEndFromDefaultDuration(choice_) : choice_;
+}
+
+ScheduleChoice InstallationSchedulingState::fillEndFromDefaultDuration(ScheduleChoice schedule) const
 {
     constexpr qint64 day = 24 * 60;
-    const qint64 end = qint64(minutesOfDay(choice_.startTime).value_or(0)) + settings_.defaultDurationMinutes;
-    choice_.endDate = choice_.startDate.addDays(end / day);
-    choice_.endTime = clockText(int(end % day));
+    const qint64 end = qint64(minutesOfDay(schedule.startTime).value_or(0)) + settings_.defaultDurationMinutes;
+    schedule.endDate = schedule.startDate.addDays(end / day);
+    schedule.endTime = clockText(int(end % day));
+    return schedule;
 }
 
 AssigneeRef InstallationSchedulingState::installerWithId(const QString& id) const
@@ -201,6 +199,7 @@ Task<InstallationRecord> InstallationSchedulingState::send(ScheduleChoice choice
 // What a colleague has planned meanwhile stays where the member has chosen nothing else.
 Task<> InstallationSchedulingState::readOrderAnew()
 {
+    const ScheduleChoice mine = choice();
     order_ = co_await fetchOrder(api_, orderIdOf(order_));
     mustReadOrder_ = false;
     colleaguesPlan_.clear();
@@ -213,8 +212,9 @@ Task<> InstallationSchedulingState::readOrderAnew()
     }
     const ScheduleChoice opened = present_.schedule;
     present_ = plannedInstallationOf(order_);
-    const auto [merged, replaced] = mergedSchedule(opened, choice_, present_.schedule, lost);
+    const auto [merged, replaced] = mergedSchedule(opened, mine, present_.schedule, lost);
     choice_ = merged;
+    endChosenFrom_ = merged.startTime;
     choice_.assignee = installerWithId(merged.assignee.id); // an order does not tell the kind
     colleaguesPlan_ = colleaguesText(replaced, installers());
 }
@@ -248,7 +248,7 @@ Task<bool> InstallationSchedulingState::save()
         try {
             if (mustReadOrder_) {
                 co_await readOrderAnew();
-                if (isPlannedAs(order_, choice_))
+                if (isPlannedAs(order_, choice()))
                     co_return true;
                 if (!isNew() && !canBeMoved(present_)) { // any more
                     problem = whatFailed + u": "_s + installationStatusLabel(present_.status);
@@ -258,7 +258,7 @@ Task<bool> InstallationSchedulingState::save()
                 if (!colleaguesPlan_.isEmpty() || isLost || writes == mostWrites)
                     break;
             }
-            sent = choice_;
+            sent = choice();
             const auto saved = co_await sendSchedule(
                 *this, dialogs_, overlap, [this, sent](bool allowConflict) { return send(sent, allowConflict); });
             co_return saved.has_value();

@@ -5,20 +5,32 @@
 
 using namespace Qt::StringLiterals;
 
+static QDate lastDay(const ScheduleChoice& schedule)
+{
+    return schedule.endDate.isValid() ? schedule.endDate : schedule.startDate;
+}
+
 ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time)
 {
     constexpr int wholeDay = 24 * 60;
+    const int days = int(schedule.startDate.daysTo(lastDay(schedule)));
     if (schedule.endDate.isValid())
-        schedule.endDate = schedule.endDate.addDays(schedule.startDate.daysTo(day));
+        schedule.endDate = day.addDays(days);
     const auto was = minutesOfDay(schedule.startTime), is = minutesOfDay(time), end = minutesOfDay(schedule.endTime);
-    if (was && is && end && *was != *is) {
-        const int minutes = *end + *is - *was + wholeDay; // an earlier start may bring the end to the day before
-        schedule.endDate = (schedule.endDate.isValid() ? schedule.endDate : day).addDays(minutes / wholeDay - 1);
-        schedule.endTime = clockText(minutes % wholeDay);
+    const int length = was && end ? days * wholeDay + *end - *was : 0;
+    if (is && is != was && length > 0 && length < wholeDay) { // of several days the last hour is when people go home
+        schedule.endDate = day.addDays((*is + length) / wholeDay);
+        schedule.endTime = clockText((*is + length) % wholeDay);
     }
     schedule.startDate = day;
     schedule.startTime = time;
     return schedule;
+}
+
+bool endsBeforeItStarts(const ScheduleChoice& schedule)
+{
+    const auto start = parseTimeOfDay(schedule.startTime), end = parseTimeOfDay(schedule.endTime);
+    return lastDay(schedule) == schedule.startDate && start && end && *start >= *end;
 }
 
 QString periodText(const ScheduleChoice& schedule)
@@ -28,11 +40,6 @@ QString periodText(const ScheduleChoice& schedule)
     const QString start = formatDate(schedule.startDate);
     const bool isOneDay = !schedule.endDate.isValid() || schedule.endDate == schedule.startDate;
     return isOneDay ? start : start + u" — "_s + formatDate(schedule.endDate);
-}
-
-static QDate lastDay(const ScheduleChoice& schedule)
-{
-    return schedule.endDate.isValid() ? schedule.endDate : schedule.startDate;
 }
 
 bool isStoredAs(const ScheduleChoice& stored, const ScheduleChoice& sent)

@@ -16,6 +16,7 @@ struct ScheduleChoice {
 };
 
 ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time); // it takes as long as before
+bool endsBeforeItStarts(const ScheduleChoice& schedule); // on its only day
 QString periodText(const ScheduleChoice& schedule); // "12.03.2026 — 13.03.2026"; empty: no date
 
 // Whether a write whose answer got lost has arrived. The server fills in an end that was left open, and gives one day
