@@ -1,4 +1,5 @@
 #include "installations/card/colleagues_text.h"
+#include "installations/card/installation_draft.h"
 
 #include "core/text.h"
 

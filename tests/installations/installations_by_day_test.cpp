@@ -76,10 +76,11 @@ TEST(InstallationPanel, tellsWhatTheRecordHolds)
     record.technicalAssignment = decodeJson(R"({"work_scope":" ","checklist":[{"is_done":true}]})").toObject();
     EXPECT_EQ(assignmentSectionRows(record).value(0).text, u"Техническое задание не заполнено"_s);
     record.technicalAssignment = decodeJson(
-        R"({"work_scope":" Монтаж ","checklist":[{"label":"Уровень","is_done":true},{"label":"Пена","is_done":"true"}]})")
+        R"({"work_scope":" Монтаж ","preparation":"Ключи","checklist":[{"label":"Уровень","is_done":true},{"label":"Пена","is_done":"true"}]})")
                                      .toObject();
     EXPECT_EQ(assignmentSectionRows(record),
-        (QList<InstallationSummaryRow>{{u"assignment"_s, u"Состав работ: Монтаж"_s}, {u"check_box"_s, u"Уровень"_s},
+        (QList<InstallationSummaryRow>{{u"assignment"_s, u"Доступ и подготовка: Ключи"_s}, // under its older key
+            {u"assignment"_s, u"Состав работ: Монтаж"_s}, {u"check_box"_s, u"Уровень"_s},
             {u"check_box_outline_blank"_s, u"Пена"_s}}));
 }
 

@@ -240,6 +240,22 @@ TEST_F(Installations, areMovedUnderTheRevisionThatWasShown)
             {u"allow_conflict"_s, false}}));
 }
 
+TEST_F(Installations, areNotMovedOnceTheyHaveBegun)
+{
+    const auto move = std::make_shared<Rescheduling>(
+        Rescheduling{.shown = parseInstallationSummary(installation(u"5"_s, u"2026-03-12"_s))});
+    ScheduleChoice choice = move->opened;
+    choice.startDate = QDate(2026, 3, 20);
+    QJsonObject begun = installation(u"5"_s, u"2026-03-12"_s);
+    begun.insert("status"_L1, u"in_progress"_s);
+    service.answer(
+        "POST", all + u"/5/reschedule"_s, DemoReply::failure(409, u"Заказ изменился"_s, u"order_revision_conflict"_s));
+    service.answer("GET", all + u"/5"_s, 200, begun);
+    EXPECT_FALSE(finished(state.applyReschedule(move, choice)));
+    EXPECT_EQ(notices.told.last(), u"Не удалось перенести монтаж: В работе");
+    EXPECT_EQ(service.requests("POST", all + u"/5/reschedule"_s).size(), 1);
+}
+
 // Nothing that the member chose himself is in the way.
 TEST_F(Installations, keepTheInstallerWhomAColleagueHasJustAssigned)
 {
