@@ -2,19 +2,12 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
-#include <vector>
 
 namespace {
 
 using Clock = std::chrono::steady_clock;
-
-double medianOf(std::vector<double>& values)
-{
-    const auto middle = values.begin() + std::ptrdiff_t(values.size() / 2);
-    std::ranges::nth_element(values, middle);
-    return *middle;
-}
 
 double millisecondsOf(const std::function<void()>& work)
 {
@@ -101,14 +94,15 @@ void compare(benchmark::State& state, const std::function<void()>& work, const s
 {
     work(); // both find warm caches
     reference();
-    std::vector<double> works, references;
+    double leastWork = HUGE_VAL, leastReference = HUGE_VAL;
     for ([[maybe_unused]] auto round : state) {
-        works.push_back(millisecondsOf(work));
-        references.push_back(millisecondsOf(reference));
-        state.SetIterationTime((works.back() + references.back()) / 1000);
+        const double one = millisecondsOf(work), other = millisecondsOf(reference);
+        leastWork = std::min(leastWork, one);
+        leastReference = std::min(leastReference, other);
+        state.SetIterationTime((one + other) / 1000);
     }
-    state.counters["value"] = medianOf(works);
-    state.counters["reference"] = medianOf(references);
+    state.counters["value"] = leastWork;
+    state.counters["reference"] = leastReference;
     state.counters["limit"] = mostTimes;
 }
 

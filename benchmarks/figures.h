@@ -21,7 +21,8 @@ void setLimit(benchmark::State& state, double most);
 // Something other than the time of a round: the longest frame, the memory. Call it after the rounds.
 void setFigure(benchmark::State& state, double value, double most, const char* unit = "ms");
 
-// Runs all rounds: the work and its reference in turn, so that a busy machine slows them alike. The limit is how many
-// times the reference's duration the work may take. Register it with UseManualTime().
+// Runs all rounds: the work and its reference in turn, so that a busy machine slows them alike. The quickest round of
+// each counts, for all others were held up by something else. The limit is how many times the reference's duration the
+// work may take. Register it with UseManualTime().
 void compare(benchmark::State& state, const std::function<void()>& work, const std::function<void()>& reference,
     double mostTimes);
