@@ -138,11 +138,12 @@ QJsonObject mergeRecalcIntoOrder(QJsonObject order, const QJsonObject& answer)
     mergeList(order, "items"_L1, indexRecalcByItemId(recalcItemsOf(answer)), mergeRecalcIntoItem);
     mergeList(order, "assembly_groups"_L1, indexBy(u"assembly_group_id", objectsOf(listOf(answer, u"assembly_groups"))),
         mergeRecalcIntoAssembly);
-    const double before = numberOf(order, u"total_price");
-    copyKnown(order, answer, {"total_cost"_L1, "total_price"_L1});
-    if (before > 0 && order.contains("discount_amount"_L1)) // one in per cent keeps its share of the total
-        order.insert("discount_amount"_L1,
-            std::round(numberOf(order, u"discount_amount") * numberOf(order, u"total_price") / before));
+    const double before = numberOf(order, u"total_price"), discount = numberOf(order, u"discount_amount");
+    copyKnown(order, answer, {"total_cost"_L1, "total_price"_L1, "discount_amount"_L1});
+    // Discounts are given in per cent: one that the answer doesn't tell keeps its share of the total.
+    const double now = numberOf(order, u"total_price");
+    if (discount > 0 && before > 0 && now != before && !answer.contains("discount_amount"_L1))
+        order.insert("discount_amount"_L1, discount * now / before);
     if (answer.value("commercial_state"_L1).isObject())
         order.insert("commercial_state"_L1, answer.value("commercial_state"_L1));
     return order;

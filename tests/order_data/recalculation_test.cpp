@@ -49,6 +49,24 @@ TEST(Recalculation, theOrderTakesItsTotalsAndAssembledPositions)
             {"id": "b", "pricing_status": "old"}]})"));
 }
 
+TEST(Recalculation, theDiscountBelongsToTheTotalBesideIt)
+{
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        // before, answer, after
+        {R"("total_price": 900, "discount_amount": 100)", R"("total_price": 450)",
+            R"("total_price": 450, "discount_amount": 50)"},
+        {R"("total_price": "900.00", "discount_amount": "99.50")", R"("total_price": 900)",
+            R"("total_price": 900, "discount_amount": "99.50")"},
+        {R"("total_price": 900, "discount_amount": 100)", R"("total_price": 1000, "discount_amount": 0)",
+            R"("total_price": 1000, "discount_amount": 0)"},
+        {R"("total_price": 900)", R"("total_price": 450)", R"("total_price": 450)"},
+    };
+    for (const auto& [before, answer, after] : cases)
+        EXPECT_EQ(mergeRecalcIntoOrder(json('{' + QByteArray(before) + '}'), json('{' + QByteArray(answer) + '}')),
+            json('{' + QByteArray(after) + '}'))
+            << before << " " << answer;
+}
+
 TEST(Recalculation, thePriceOfBeforeKeepsItsTax)
 {
     const QJsonObject order = json(R"({"items": [{"id": "7", "unit_price": 1000}]})");
