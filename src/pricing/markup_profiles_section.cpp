@@ -114,9 +114,8 @@ void MarkupProfilesSection::showGroup(const Group& group, const QList<QJsonObjec
         [&](MarkupProfileRow* row, const QJsonObject& profile) {
             const bool isChosen = idOf(profile) == state_.chosenId();
             QString detail = profileDetail(profile);
-            if (const auto percent = isChosen ? state_.olderMarkup() : std::nullopt)
-                detail += u" · в заказе прежние наценки, %1%. Нажмите, чтобы применить новые"_s.arg(
-                    formatMarkupPercent(*percent));
+            if (isChosen && state_.hasOlderMarkups())
+                detail += u" · в заказе прежние наценки. Нажмите, чтобы применить новые"_s;
             row->refresh(profile, detail, isChosen);
         }));
     for (QWidget* part : std::initializer_list<QWidget*>{group.title, group.rows})

@@ -49,11 +49,13 @@ QJsonObject MarkupProfilesState::unlistedProfile() const
     return isLoaded_ && !id.isEmpty() && profile(id).isEmpty() ? saved : QJsonObject();
 }
 
-std::optional<double> MarkupProfilesState::olderMarkup() const
+bool MarkupProfilesState::hasOlderMarkups() const
 {
-    const auto baseOf = [](const QJsonObject& terms) { return parseNumeric(terms.value("default_markup_percent"_L1)); };
-    const auto now = baseOf(objectOf(profile(chosenId()), u"markup_terms")), ofOrder = baseOf(order_.markupTerms());
-    return now && now != ofOrder ? ofOrder : std::nullopt;
+    const auto formOf = [](const QJsonObject& markups) {
+        return MarkupProfileForm::of({{u"markup_terms"_s, markups}}); // 35 and "35.00" are one markup
+    };
+    const QJsonObject now = objectOf(profile(chosenId()), u"markup_terms");
+    return !now.isEmpty() && formOf(now) != formOf(order_.markupTerms());
 }
 
 void MarkupProfilesState::chooseMarkupProfile(const QString& id)

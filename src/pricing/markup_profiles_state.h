@@ -50,8 +50,7 @@ public:
     QString chosenId() const { return order_.chosenProfileId(); }
     // The one that the order counts with, when the list doesn't have it: deleted, or a colleague's own. Else empty.
     QJsonObject unlistedProfile() const;
-    // With which the order still counts, when the chosen profile has had another one since: its base markup, per cent.
-    std::optional<double> olderMarkup() const;
+    bool hasOlderMarkups() const; // the order, than the chosen profile, which was changed since
     bool hasProduction() const { return !order_.productionId().isEmpty(); } // else there can be no profiles
     bool mayCreateShared() const { return mayCreateShared_; }
     bool isBusy() const { return isBusy_; } // a profile is being written: the dialog neither saves nor closes

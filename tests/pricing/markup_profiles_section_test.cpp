@@ -155,6 +155,27 @@ TEST_F(MarkupProfilesSectionTest, aMarkupThatIsNoNumberIsRefusedAtItsField)
     EXPECT_EQ(baseOf(stored(u"Розница"_s)), 30);
 }
 
+TEST_F(MarkupProfilesSectionTest, anOrderWithOlderMarkupsSaysSo)
+{
+    const QJsonObject retail = stored(u"Розница"_s);
+    const MarkupProfileForm shown = MarkupProfileForm::of(retail);
+    MarkupProfileForm changed = shown;
+    changed.groups[{u"standard_windows"_s, u"glass_units"_s}] = {.followsProfile = false, .own = 20};
+    const QString told = u"в заказе прежние наценки"_s;
+    for (const MarkupProfileForm& now : {shown, changed}) {
+        finished(updatePricingProfile(owner, textOf(retail, u"id"), now.requestBody(retail, shown)));
+        open(api);
+        EXPECT_EQ(findShown(window, told) != nullptr, now != shown);
+        if (now != shown)
+            click(window, told);
+        EXPECT_TRUE(hides(window, told));
+        click(window, u"Сохранить"_s);
+        ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    }
+    const QJsonObject rules = objectOf(objectOf(terms(), u"category_rules"), u"standard_windows");
+    EXPECT_EQ(objectOf(objectOf(rules, u"rules"), u"glass_units").value("markup_percent"_L1), 20);
+}
+
 TEST_F(MarkupProfilesSectionTest, theOrdersDeletedProfileStaysToGoBackTo)
 {
     finished(deletePricingProfile(owner, textOf(stored(u"Розница"_s), u"id")));
