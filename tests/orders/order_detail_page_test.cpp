@@ -358,6 +358,15 @@ TEST(OrderDetailPage, followsWhatAColleagueHasSavedMeanwhile)
     open.page->show();
     EXPECT_TRUE(shows(open.window, first));
 
+    // The window lay behind another program's. What is open on the page stays.
+    click(open.window, u"Документы"_s);
+    const QString meanwhile = colleagueCounts(55);
+    QEvent toTheFront(QEvent::WindowActivate);
+    QApplication::sendEvent(&open.window, &toTheFront);
+    EXPECT_TRUE(shows(open.window, meanwhile));
+    EXPECT_TRUE(findShown(open.window, u"Финансовая документация"_s));
+    press(open.window, Qt::Key_Escape);
+
     click(open.window, u"Ценообразование"_s);
     ASSERT_TRUE(shows(open.window, u"pricing-stock-bars-checkbox"_s));
     const QString second = colleagueCounts(60);

@@ -164,11 +164,12 @@ void OrderDetailPage::shown()
             this, [this] { leave(); }, Qt::QueuedConnection);
 }
 
-// While the window lay behind another one, the order may have been changed there, or by a colleague.
+// While the window lay behind another one, the order may have been changed there, or by a colleague. A quantity that is
+// being saved has the order read anyway; to wait for it would take the very press that brought the window back.
 bool OrderDetailPage::event(QEvent* event)
 {
-    if (event->type() == QEvent::WindowActivate && isVisible() && state_.isFullOrderLoaded())
-        state_.comeIntoSight();
+    if (event->type() == QEvent::WindowActivate && isVisible() && state_.isFullOrderLoaded() && state_.isTotalSettled())
+        seenAgain();
     return Page::event(event);
 }
 
