@@ -398,6 +398,14 @@ TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)
     EXPECT_TRUE(shows(open.window, u"КП v2 зафиксировано"_s));
     EXPECT_EQ(printedText(), QString());
 
+    service.answer("PUT", orderPath(open.orderId, u"/financial-print-options"_s), 409, {});
+    click(open.window, u"Выдать КП"_s);
+    click(open.window, u"Всё равно выдать"_s);
+    click(open.window, u"Рассчитать по настройкам прошлого КП"_s);
+    type(open.window, u"Дополнительный текст"_s, u"До пятницы"_s);
+    click(open.window, u"Продолжить"_s);
+    EXPECT_TRUE(shows(open.window, u"Для печати остались прежние текст и состав"_s));
+
     click(open.window, u"Выдать КП"_s);
     click(open.window, u"Всё равно выдать"_s);
     click(open.window, u"Отмена"_s);
@@ -407,8 +415,25 @@ TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)
     for (const DemoRequest& request : service.requests("POST", orderPath(open.orderId, u"/commercial-offers/issue"_s)))
         sent << request.json();
     const QList<QJsonObject> expected{{{u"pricing_terms_mode"_s, u"order_terms"_s}, {u"footer_text"_s, u"Ждём вас!"_s}},
-        {{u"pricing_terms_mode"_s, u"previous_offer_terms"_s}}};
+        {{u"pricing_terms_mode"_s, u"previous_offer_terms"_s}},
+        {{u"pricing_terms_mode"_s, u"previous_offer_terms"_s}, {u"footer_text"_s, u"До пятницы"_s}}};
     EXPECT_EQ(sent, expected);
+}
+
+// On a slow server he goes on elsewhere. The print dialog would print the offer with the text of the one before.
+TEST(OrderDetailPage, theTextOfAnOfferIsKeptAlsoWhenThePageHasClosed)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::glazingBars);
+    const auto held = service.hold("POST", orderPath(open.orderId, u"/commercial-offers/issue"_s));
+    click(open.window, u"Выдать КП"_s);
+    type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
+    click(open.window, u"Продолжить"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    delete open.page;
+    held->letGo();
+    EXPECT_TRUE(waitFor(
+        [&] { return !service.requests("PUT", orderPath(open.orderId, u"/financial-print-options"_s)).isEmpty(); }));
 }
 
 TEST(OrderDetailPage, aPhoneNumberIsCopied)

@@ -10,6 +10,11 @@
 
 using namespace Qt::StringLiterals;
 
+static bool keepsPartOfOrder(const QJsonObject& savedOptions)
+{
+    return textOf(objectOf(savedOptions, u"commercial_proposal"), u"scope") == "selected_items"_L1;
+}
+
 static QString issuedMessage(const QJsonObject& answer)
 {
     return u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s
@@ -27,21 +32,29 @@ struct Issue {
     OfferIssuing earlier = newOfferIssuing();
 };
 
-// The print dialog would print this offer with the text and the choice of positions of an earlier one.
-Task<> keepIssued(OrderPageState& state, QString footer)
+struct Issued {
+    QJsonObject answer;
+    bool isKept = true; // for printing
+};
+
+// The print dialog prints what the order keeps. Of that the text and the choice of positions follow the new offer, also
+// when the page has closed meanwhile; the parts and the discount that the member has chosen there stay.
+Task<Issued> issueAndKeep(ApiClient& api, OfferIssuing earlier, OfferToIssue offer, QJsonObject savedOptions)
 {
-    const QJsonObject saved = objectOf(state.order(), u"financial_print_options");
-    PrintRequest kept = keptOffer(saved, {}); // of the whole order
-    const bool isOfWhole = textOf(objectOf(saved, u"commercial_proposal"), u"scope") != "selected_items"_L1;
-    if (isOfWhole && kept.options.footerText.trimmed() == footer.trimmed())
-        co_return;
+    const auto underWay = api.announceWrite(offer.orderId);
+    Issued issued{co_await issueOfferOnce(api, earlier, offer)};
+    PrintRequest kept = keptOffer(savedOptions, {}); // of the whole order
+    const QString footer = offer.issue.footerText.trimmed();
+    if (!keepsPartOfOrder(savedOptions) && kept.options.footerText.trimmed() == footer)
+        co_return issued;
     kept.options.footerText = footer;
     try {
-        co_await putFinancialPrintOptions(
-            state.api(), state.orderId(), printRequestBody(kept, state.orderId()), state.orderRevision());
-    } catch (const std::exception&) {
-        // The offer is issued all the same.
+        co_await putFinancialPrintOptions(api, offer.orderId, printRequestBody(kept, offer.orderId),
+            api.revisions().afterOwnWrites(offer.orderId, offer.revision));
+    } catch (const std::exception&) { // a colleague was faster, perhaps with other options
+        issued.isKept = false;
     }
+    co_return issued;
 }
 
 // True: the question about the text may go.
@@ -60,14 +73,16 @@ Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue
         issue->termsMode = co_await chooseOfferTermsMode(page, hasOffer);
     if (!issue->termsMode)
         co_return false;
-    QJsonObject answer;
+    const QJsonObject savedOptions = objectOf(state.order(), u"financial_print_options");
+    Issued issued;
     std::exception_ptr failure;
     try {
-        answer = co_await issueOfferOnce(state.api(), issue->earlier,
+        issued = co_await issueAndKeep(state.api(), issue->earlier,
             {.orderId = state.orderId(),
                 .issue = {.termsMode = *issue->termsMode, .footerText = footer},
                 .versionBefore = offerStateOf(state.order()).version,
-                .revision = state.orderRevision()});
+                .revision = state.orderRevision()},
+            savedOptions);
     } catch (const std::exception&) {
         failure = std::current_exception();
     }
@@ -78,10 +93,15 @@ Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue
         co_await state.tellFailure(failure, {.prefix = u"Не удалось выдать КП: "_s});
         co_return false;
     }
-    co_await keepIssued(state, footer);
     co_await state.reloadOrderDetail({.keepRecalcResults = true});
-    if (epoch == state.operationEpoch())
-        state.notices().tell(issuedMessage(answer), TopToastType::success);
+    if (epoch != state.operationEpoch())
+        co_return true;
+    QString message = issuedMessage(issued.answer);
+    if (keepsPartOfOrder(savedOptions))
+        message += u". В нём все позиции заказа"_s;
+    if (!issued.isKept)
+        message += u". Для печати остались прежние текст и состав: проверьте их в окне «Параметры печати»"_s;
+    state.notices().tell(message, issued.isKept ? TopToastType::success : TopToastType::warning);
     co_return true;
 }
 
