@@ -3,6 +3,7 @@
 #include "demo/orders/orders.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
+#include "orders/cards/order_card_texts.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 #include "ui/dialogs/toast.h"
@@ -105,7 +106,10 @@ TEST_F(OrderStatusOperationsTest, aPlannedInstallationShowsInTheList)
     ASSERT_TRUE(shows(window, u"Ближайшие даты"_s));
     click(window, u"Запланировать"_s);
     ASSERT_TRUE(waitFor([&] { return changes == 1; }));
-    EXPECT_FALSE(installationStateOf(sample(SampleOrder::readyForInstallation)).isEmpty());
+    const QJsonObject order = sample(SampleOrder::readyForInstallation);
+    actions.run(OrderRowAction::changeStatus, order); // nobody may forget the fitters
+    click(window, u"order-status-rollback-production"_s);
+    EXPECT_TRUE(shows(window, u"Запланирован монтаж: "_s + installationDateText(installationStateOf(order))));
 }
 
 // Each write, refused by the server because somebody else saved first: its words are shown, and the list is read again.

@@ -114,9 +114,11 @@ Task<> showStatusChangeReasonDialog(QWidget& screen, StatusChange change, OrderS
     const QString to = orderStatusLabelOf(change.transition.status, catalog);
     const QString text = isCancel ? u"Заказ %1 будет отменён и перемещён в архив."_s.arg(change.orderNumber)
                                   : u"Заказ %1 будет возвращён из «%2» в «%3»."_s.arg(change.orderNumber, from, to);
+    const QString planned =
+        change.installation.isEmpty() ? QString() : u"\nЗапланирован монтаж: "_s + change.installation;
     co_await promptDialog(screen,
         {.title = isCancel ? u"Отменить заказ?"_s : u"Вернуть статус?"_s,
-            .text = text + u'\n' + reasonIsKept,
+            .text = text + planned + u'\n' + reasonIsKept,
             .warning = change.transition.warning,
             .warningKey = u"order-status-change-warning"_s,
             .label = u"Причина"_s,

@@ -16,6 +16,7 @@ struct StatusChange {
     QString orderNumber;
     QString currentStatus;
     OrderStatusTransition transition;
+    QString installation = {}; // that is planned: its day
 };
 
 Task<std::optional<OrderStatusTransition>> showOrderStatusMenu(QWidget& screen, QString orderNumber,

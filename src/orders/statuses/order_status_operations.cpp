@@ -3,10 +3,12 @@
 #include "api/lost_answer.h"
 #include "documents/blocked_positions.h"
 #include "installations/planning/scheduling_dialog.h"
+#include "installations/records/installation_display.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_access.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
+#include "orders/cards/order_card_texts.h"
 #include "orders/statuses/order_status_dialogs.h"
 #include "ui/navigation.h"
 
@@ -139,6 +141,13 @@ static std::function<bool(const QJsonObject&)> hasStatus(const QString& status)
     return [status](const QJsonObject& order) { return orderStatusOf(order) == status; };
 }
 
+static QString plannedInstallationOf(const QJsonObject& order)
+{
+    const QJsonObject installation = installationStateOf(order);
+    const bool isPlanned = !installation.isEmpty() && canBeMoved(parseInstallationSummary(installation));
+    return isPlanned ? installationDateText(installation) : QString();
+}
+
 static bool leadsToProduction(const OrderStatusTransition& transition)
 {
     return transition.kind == OrderStatusTransitionKind::forward
@@ -177,8 +186,8 @@ Task<> OrderStatusOperations::changeOrderStatusFlow(QJsonObject order)
     if (!chosen->requiresReason)
         co_await applyOrderStatus(order, chosen->status, {});
     else
-        co_await showStatusChangeReasonDialog(screen_, {number, current, *chosen}, catalog_,
-            [=, this](QString reason) { return applyOrderStatus(order, chosen->status, reason); });
+        co_await showStatusChangeReasonDialog(screen_, {number, current, *chosen, plannedInstallationOf(order)},
+            catalog_, [=, this](QString reason) { return applyOrderStatus(order, chosen->status, reason); });
 }
 
 Task<bool> OrderStatusOperations::mayBeMade(QJsonObject order, Task<QList<QJsonObject>> blocked)
