@@ -131,6 +131,11 @@ TEST_F(PrintOptionsControllerTest, anAssemblyIsLeftOutAsAWhole)
     controller->toggleOfferPosition(moduleItemIdOf(modules.last()), false);
     EXPECT_FALSE(controller->isInOffer(moduleItemIdOf(modules.first())));
     EXPECT_EQ(controller->selectedCount(), controller->allOrderItemIds().size() - modules.size());
+
+    finished(controller->closePrintOptionsDialog());
+    colleagueKeeps({}, {moduleItemIdOf(modules.first())}); // before the others joined it
+    open();
+    EXPECT_EQ(controller->selectedCount(), modules.size());
 }
 
 TEST_F(PrintOptionsControllerTest, theLastPositionStaysInTheOffer)

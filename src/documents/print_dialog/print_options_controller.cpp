@@ -10,6 +10,8 @@
 #include "order_data/order_requests.h"
 #include "ui/dialogs/notices.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 void PrintOptionsDialogArgs::take(const QJsonObject& order)
@@ -33,7 +35,7 @@ PrintOptionsDialogController::PrintOptionsDialogController(
     takePositions();
     request_.options = presetPrintOptionsFor(documentChoicesForFamily(args_.family).first());
     if (args_.family == DocumentFamily::financial)
-        shown_ = request_ = keptOffer(args_.savedOptions, allItemIds_);
+        shown_ = request_ = offerOfOrder();
     showDiscountPercent();
     saveTimer_.setSingleShot(true);
     connect(&saveTimer_, &QTimer::timeout, this, [this] { startSave(); });
@@ -173,7 +175,6 @@ void PrintOptionsDialogController::changePrintScope(const QString& scope)
     change(request);
 }
 
-// An assembled position goes as a whole.
 QStringList PrintOptionsDialogController::positionOf(const QString& itemId) const
 {
     for (const QJsonObject& assembly : args_.assemblies) {
@@ -184,6 +185,23 @@ QStringList PrintOptionsDialogController::positionOf(const QString& itemId) cons
             return modules;
     }
     return {itemId};
+}
+
+// An assembled one goes as a whole, also with a window that has joined it since it was chosen.
+QStringList PrintOptionsDialogController::wholePositions(const QStringList& chosen) const
+{
+    QStringList ids = allItemIds_;
+    ids.removeIf([&](const QString& id) {
+        return std::ranges::none_of(positionOf(id), [&](const QString& one) { return chosen.contains(one); });
+    });
+    return ids;
+}
+
+PrintRequest PrintOptionsDialogController::offerOfOrder() const
+{
+    PrintRequest kept = keptOffer(args_.savedOptions, allItemIds_);
+    kept.itemIds = wholePositions(kept.itemIds);
+    return kept;
 }
 
 void PrintOptionsDialogController::toggleOfferPosition(const QString& itemId, bool isTicked)
@@ -200,9 +218,8 @@ void PrintOptionsDialogController::toggleOfferPosition(const QString& itemId, bo
         touch(); // the tick comes back
         return;
     }
-    PrintRequest request{options(), allItemIds_};
+    PrintRequest request{options(), wholePositions(chosen)};
     request.options.scope = u"selected_items"_s;
-    request.itemIds.removeIf([&](const QString& id) { return !chosen.contains(id); });
     change(request);
 }
 
@@ -476,7 +493,7 @@ void PrintOptionsDialogController::takeColleaguesOffer()
 {
     if (args_.family != DocumentFamily::financial || !isOffer())
         return;
-    const PrintRequest now = keptOffer(args_.savedOptions, allItemIds_);
+    const PrintRequest now = offerOfOrder();
     const MergedOffer merged =
         mergedOffer({.shown = shown_, .mine = request_, .now = now, .attempts = attempts_, .items = args_.items});
     shown_ = now;

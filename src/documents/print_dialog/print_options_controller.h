@@ -97,7 +97,9 @@ private:
     bool isOffer() const { return options().documentType == DocumentType::commercialProposal; }
     bool syncsOfferOptions() const;
     bool offerSelectionValid() const;
-    QStringList positionOf(const QString& itemId) const;
+    QStringList positionOf(const QString& itemId) const; // all that is joined with it
+    QStringList wholePositions(const QStringList& chosen) const;
+    PrintRequest offerOfOrder() const; // that it keeps
     bool isSaveDue() const { return syncsOfferOptions() && offerSelectionValid() && savedEdits_ != edits_; }
     QStringList itemIdsForRequest() const;
     QJsonObject requestBody() const;
