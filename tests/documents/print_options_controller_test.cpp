@@ -1,5 +1,6 @@
 #include "documents/print_dialog/print_options_controller.h"
 
+#include "core/text.h"
 #include "documents/print_dialog/offer_position_choice.h"
 #include "documents/print_dialog/print_options_dialog.h"
 #include "documents/print_dialog/print_requests.h"
@@ -179,11 +180,37 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     for (const bool isOn : {false, true})
         controller->setCustomerDiscount(isOn);
     EXPECT_EQ(controller->discountText(), formatDiscountPercent(controller->options().customerDiscountPercent));
+    controller->typeDiscountPercent(u"5"_s);
     finished(controller->runDocumentAction(DocumentAction::save));
     EXPECT_EQ(outlet.names.size(), 1);
+    EXPECT_EQ(notices.told.last(),
+        u"Коммерческое предложение v2 сохранён. Персональная скидка в нём: 5%, в заказе: 0%. "
+        "В заказ она войдёт с новой редакцией КП."_s);
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    finished(controller->runDocumentAction(DocumentAction::save));
     EXPECT_EQ(notices.told.last(), u"Коммерческое предложение v2 сохранён."_s);
     const DocumentDialogOutcome outcome = finished(controller->closePrintOptionsDialog());
     EXPECT_TRUE(outcome.offerIssued && outcome.mustReadOrder);
+}
+
+// Say, since the order has got cheaper.
+TEST_F(PrintOptionsControllerTest, aDiscountThatIsNoLongerPossibleIsLoweredAloud)
+{
+    open();
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    controller->setCustomerDiscount(true);
+    controller->typeDiscountPercent(u"20"_s);
+    finished(controller->closePrintOptionsDialog());
+    const QJsonObject kept =
+        objectOf(objectOf(finished(fetchOrderFull(api, orderId)), u"financial_print_options"), u"commercial_proposal");
+    QJsonObject limited{{u"document_type"_s, u"commercial_proposal"_s}, {u"scope"_s, u"order"_s},
+        {u"options"_s, objectOf(kept, u"options")}, {u"can_export_pdf"_s, true},
+        {u"customer_discount_max_percent"_s, 7.5}, {u"customer_discount_limit_amount"_s, 1000}};
+    service.answer("POST", orderPath(orderId, statePath), 200, limited);
+    open();
+    EXPECT_EQ(controller->options().customerDiscountPercent, 7.5);
+    EXPECT_EQ(
+        notices.told.last(), u"Персональная скидка снижена с 20% до 7.5%. Максимум 7.5% / "_s + formatMoney(1000));
 }
 
 TEST_F(PrintOptionsControllerTest, enterTakesTheDiscountAndLeavesItsField)

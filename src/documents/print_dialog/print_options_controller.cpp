@@ -20,9 +20,15 @@ void PrintOptionsDialogArgs::take(const QJsonObject& order)
     assemblies = assemblyGroupsOf(order);
     savedOptions = objectOf(order, u"financial_print_options");
     hasActiveOffer = ::hasActiveOffer(order);
+    hasDiscount = numberOf(order, u"discount_amount") > 0;
     hasIssuedOfferWithLines = ::hasIssuedOfferWithLines(commercialStateOf(order));
     offerVersion = offerStateOf(order).version;
     revision = readRevision(order);
+}
+
+static double personalDiscountOf(const PrintOptions& options)
+{
+    return options.hasCustomerDiscount ? options.customerDiscountPercent : 0;
 }
 
 static const QString changedOrder =
@@ -36,6 +42,7 @@ PrintOptionsDialogController::PrintOptionsDialogController(
     request_.options = presetPrintOptionsFor(documentChoicesForFamily(args_.family).first());
     if (args_.family == DocumentFamily::financial)
         shown_ = request_ = offerOfOrder();
+    takeOfferedDiscount();
     showDiscountPercent();
     saveTimer_.setSingleShot(true);
     connect(&saveTimer_, &QTimer::timeout, this, [this] { startSave(); });
@@ -209,10 +216,9 @@ void PrintOptionsDialogController::toggleOfferPosition(const QString& itemId, bo
     if (isBusy() || itemId.isEmpty())
         return;
     QStringList chosen = options().scope == "selected_items"_L1 ? request_.itemIds : allItemIds_;
-    const QStringList position = positionOf(itemId);
-    chosen.removeIf([&](const QString& id) { return position.contains(id); });
+    chosen.removeIf([position = positionOf(itemId)](const QString& id) { return position.contains(id); });
     if (isTicked)
-        chosen << position;
+        chosen << itemId;
     if (chosen.isEmpty()) {
         notices_.tell(u"В КП должна остаться хотя бы одна позиция."_s, TopToastType::warning);
         touch(); // the tick comes back
@@ -280,9 +286,15 @@ Task<> PrintOptionsDialogController::askForState(int edits)
 void PrintOptionsDialogController::adoptState(const PrintDialogState& state)
 {
     const QString typed = options().footerText;
+    const double discount = personalDiscountOf(options());
     const bool isAsShown = !isSaveDue();
     state_ = state;
     request_.options = reconcileCustomerDiscount(state.options, state);
+    if (personalDiscountOf(options()) < discount)
+        notices_.tell(u"Персональная скидка снижена с %1% до %2%. "_s.arg(
+                          formatDiscountPercent(discount), formatDiscountPercent(personalDiscountOf(options())))
+                + customerDiscountHint(options(), state_),
+            TopToastType::warning);
     if (typed.trimmed() == state.options.footerText.trimmed())
         request_.options.footerText = typed; // with the line break that the member has just made
     if (isAsShown)
@@ -398,7 +410,10 @@ QString PrintOptionsDialogController::doneText(DocumentAction action) const
     const DocumentType type = options().documentType;
     const bool lacksSketch =
         options().showDrawing && !isGlassOrderType(type) && type != DocumentType::commercialProposal;
-    const QString note = lacksSketch ? u" Эскиз изделия пока не входит в PDF V1."_s : QString();
+    QString note = lacksSketch ? u" Эскиз изделия пока не входит в PDF V1."_s : QString();
+    if (const double discount = personalDiscountOf(options()); isOffer() && discount != offeredDiscount_)
+        note += u" Персональная скидка в нём: %1%, в заказе: %2%. В заказ она войдёт с новой редакцией КП."_s.arg(
+            formatDiscountPercent(discount), formatDiscountPercent(offeredDiscount_));
     if (action == DocumentAction::save)
         return documentTitle(type) + u" сохранён."_s + note;
     return (action == DocumentAction::print ? u"Документ отправлен в печать."_s : u"Предпросмотр открыт."_s) + note;
@@ -430,6 +445,7 @@ Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode te
             const QJsonObject answer = co_await issueOfferOnce(api_, issuing_, offerWith(terms));
             args_.hasActiveOffer = args_.hasIssuedOfferWithLines = true;
             args_.offerVersion = textOf(answer, u"version");
+            offeredDiscount_ = personalDiscountOf(options());
             notices_.tell(u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s
                     + offerTermsModeSuffix(textOf(answer, u"pricing_terms_mode")) + u'.',
                 TopToastType::success);
@@ -468,6 +484,7 @@ Task<bool> PrintOptionsDialogController::readOrderAgain()
     }
     outcome_.mustReadOrder = true; // the page shows the old one, too
     takePositions();
+    takeOfferedDiscount();
     takeColleaguesOffer();
     touch();
     co_return true;
@@ -486,6 +503,12 @@ void PrintOptionsDialogController::takePositions()
     if (request.itemIds.isEmpty())
         request.options.scope = u"order"_s;
     change(request);
+}
+
+// The order keeps the one that was printed last. Without a discount in its total that one was only on paper.
+void PrintOptionsDialogController::takeOfferedDiscount()
+{
+    offeredDiscount_ = args_.hasDiscount ? personalDiscountOf(offerOfOrder().options) : 0;
 }
 
 // What only a colleague has changed comes into the offer; what the member has changed stays.

@@ -17,6 +17,7 @@ struct PrintOptionsDialogArgs {
     QList<QJsonObject> assemblies = {};
     QJsonObject savedOptions = {}; // its `financial_print_options`
     bool hasActiveOffer = false;
+    bool hasDiscount = false; // in its total
     bool hasIssuedOfferWithLines = false;
     QString offerVersion = {};
     std::optional<int> revision = {};
@@ -109,6 +110,7 @@ private:
     Task<> flushFinancialPrintOptions();
     Task<bool> readOrderAgain();
     void takePositions();
+    void takeOfferedDiscount();
     void takeColleaguesOffer();
     OfferToIssue offerWith(OfferTermsMode terms) const;
     Task<DownloadedFile> fetchDocument();
@@ -136,5 +138,6 @@ private:
     bool isIssuing_ = false;
     bool hasUnseenOrder_ = false; // a colleague has changed it, and the member does not know
     OfferIssuing issuing_ = newOfferIssuing();
+    double offeredDiscount_ = 0; // the client's personal one in the issued offer, per cent
     DocumentDialogOutcome outcome_;
 };
