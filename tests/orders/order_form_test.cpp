@@ -104,7 +104,7 @@ TEST_F(OrderFormTest, anOrderThatASlowServerIsMakingIsAnnouncedAndItsEndTold)
         type(window, u"Имя нового клиента"_s, u"Анна Северная"_s);
         type(window, u"+7 900 000-00-00"_s, u"+7 911 222-33-44"_s);
         const auto client = service.hold("POST", u"/api/clients/"_s);
-        if (end != "Заказ создан"_L1)
+        if (end != u"Заказ создан"_s)
             service.answer("POST", u"/api/orders/"_s, 422, QJsonObject{{u"detail"_s, end}});
         click(window, u"Создать"_s);
         ASSERT_TRUE(waitFor([&] { return findShown(window, u"Закрыть"_s)->isEnabled(); }));
@@ -112,7 +112,7 @@ TEST_F(OrderFormTest, anOrderThatASlowServerIsMakingIsAnnouncedAndItsEndTold)
         EXPECT_TRUE(shows(window, u"Заказ создаётся и появится в списке"_s));
         client->letGo();
         EXPECT_TRUE(shows(window, end));
-        EXPECT_TRUE(end != "Заказ создан"_L1 || shows(window, u"Анна Северная"_s));
+        EXPECT_TRUE(end != u"Заказ создан"_s || shows(window, u"Анна Северная"_s));
     }
 }
 
