@@ -30,6 +30,9 @@ struct SetAside {
     FrameColor color; // in which the chosen profile system isn't made
     AdditionalProfiles extenders; // as they were before the frame turned white
     DoorThreshold doorThreshold; // of a door that is a window by now
+    struct {
+        double chosen = 0, settled = 0; // ratios; any other one is a new choice
+    } archDivision; // where the mullion of an arch with legs had to give way
 
     bool operator==(const SetAside&) const { return true; }
 };

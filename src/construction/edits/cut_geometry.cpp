@@ -88,11 +88,14 @@ std::optional<RatioRange> archSpringCutRange(const Construction& construction, c
 bool keepArchLegsDivision(Construction& arch)
 {
     const auto range = archSpringCutRange(arch, layoutPanes(arch).frame.opening);
-    if (range) {
-        double& ratio = arch.rootSection.splitRatios.first();
-        ratio = std::clamp(ratio, range->least, range->most);
-    }
-    return range.has_value();
+    if (!range)
+        return false;
+    double& ratio = arch.rootSection.splitRatios.first();
+    auto& [chosen, settled] = arch.setAside.archDivision;
+    if (ratio != settled)
+        chosen = ratio;
+    ratio = settled = std::clamp(chosen, range->least, range->most);
+    return true;
 }
 
 bool isArchSpringCut(const Construction& construction, const SectionCut& cut)

@@ -19,7 +19,8 @@ struct RatioRange {
     double most = 1;
 };
 std::optional<RatioRange> archSpringCutRange(const Construction& construction, const QRectF& area);
-// The half circle follows the size and the frame of the arch, and the mullion below it gives way. False when it cannot.
+// The half circle follows the size and the frame of the arch, and the mullion below it gives way as
+// long as it has to. False when it cannot.
 bool keepArchLegsDivision(Construction& arch);
 bool isArchSpringCut(const Construction& construction, const SectionCut& cut);
 

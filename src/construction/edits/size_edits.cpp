@@ -15,6 +15,17 @@ SizeLimits limitsOf(OverallSizeKind kind)
     return {isSide ? 250 : 300, 3000};
 }
 
+SizeLimits limitsFor(const Construction& construction, OverallSizeKind kind)
+{
+    SizeLimits limits = limitsOf(kind);
+    if (kind == OverallSizeKind::height && construction.outerShape.kind == OuterShapeKind::trapezoid) {
+        const double shorterMm = std::min(
+            sizeOf(construction, OverallSizeKind::leftHeight), sizeOf(construction, OverallSizeKind::rightHeight));
+        limits.least = std::max(limits.least, int(std::floor(shorterMm)) + 1);
+    }
+    return limits;
+}
+
 QString sizeLimitsText(const SizeLimits& limits)
 {
     return u"От %1 до %2 мм"_s.arg(limits.least).arg(limits.most);
@@ -69,7 +80,7 @@ static void resizeTrapezoid(Construction& trapezoid, OverallSizeKind kind, doubl
 
 Construction applyOverallSizeValue(Construction construction, OverallSizeKind kind, double sizeMm)
 {
-    const auto [least, most] = limitsOf(kind);
+    const auto [least, most] = limitsFor(construction, kind);
     const bool isSide = kind == OverallSizeKind::leftHeight || kind == OverallSizeKind::rightHeight;
     const OuterShapeKind outline = construction.outerShape.kind;
     if (!(sizeMm >= least && sizeMm <= most) || (isSide && outline != OuterShapeKind::trapezoid))

@@ -13,6 +13,8 @@ struct SizeLimits {
     int most;
 };
 SizeLimits limitsOf(OverallSizeKind kind);
+// The height of a trapezoid stays above its shorter side: else nobody knows which way it is meant to slope.
+SizeLimits limitsFor(const Construction& construction, OverallSizeKind kind);
 QString sizeLimitsText(const SizeLimits& limits); // "От 300 до 3000 мм"
 
 // "Изменение ширины"

@@ -74,7 +74,7 @@ CanvasState::Taken CanvasState::takeTypedSize()
     const Dimension& size = given.size.dimension;
     const auto kind = overallSizeOf(size);
     if (kind) {
-        const SizeLimits limits = limitsOf(*kind);
+        const SizeLimits limits = limitsFor(facts().construction(), *kind);
         if (typedMm < limits.least || typedMm > limits.most)
             return refuse(sizeLimitsText(limits));
     }

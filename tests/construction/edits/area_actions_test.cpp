@@ -331,6 +331,8 @@ TEST(SizeEdits, keepTheFrameWithinWhatCanBeBuilt)
         {"lower side", slanted, rightHeight, 1500, 1200, 1600},
         {"new taller side", slanted, rightHeight, 1700, 1200, 1700},
         {"side too low", slanted, leftHeight, 249, 1200, 1600},
+        {"lower", slanted, height, 1101, 1200, 1101},
+        {"as low as the shorter side", slanted, height, 1100, 1200, 1600},
     };
     for (const auto& [what, from, kind, mm, toWidth, toHeight] : cases) {
         const Construction sized = applyOverallSizeValue(from, kind, mm);
@@ -344,6 +346,7 @@ TEST(SizeEdits, keepTheFrameWithinWhatCanBeBuilt)
     const Construction arch = sampleConstruction(u"arch-with-legs"); // 1000 x 1800
     const Construction wider = applyOverallSizeValue(arch, width, 1400);
     EXPECT_GT(wider.rootSection.splitRatios.first(), arch.rootSection.splitRatios.first()) << "below the half circle";
+    EXPECT_EQ(applyOverallSizeValue(wider, width, 1000), arch) << "it gave way for the time being";
     EXPECT_EQ(applyOverallSizeValue(arch, height, 600), arch) << "no legs are left for the sash";
 }
 
