@@ -61,6 +61,10 @@ TEST(FrameEdits, anotherOutlineStartsWithOnePaneAndItsOwnSizes)
     const Construction lower = changeOuterShape(slanted, trapezoidOuterShape(1300, 1400, 900));
     EXPECT_EQ(lower.height, 1400);
     EXPECT_EQ(lower.rootSection, slanted.rootSection);
+
+    Construction without = before;
+    without.hardwareApplicability = ConfigApplicability::notApplicable;
+    EXPECT_EQ(changeOuterShape(without, slanted.outerShape).hardwareApplicability, ConfigApplicability::notApplicable);
 }
 
 TEST(FrameEdits, onlyARectangularDoorTakesAnAluminiumThreshold)

@@ -18,6 +18,11 @@ Construction withOutline(Construction construction, const OuterShape& outline)
     return initConstruction(std::move(construction)); // a circle's
 }
 
+bool isStraight(const OuterShape& outline)
+{
+    return outline.kind == OuterShapeKind::rect || outline.kind == OuterShapeKind::trapezoid;
+}
+
 } // namespace
 
 bool isReshaped(const OuterShape& before, const OuterShape& after)
@@ -32,11 +37,12 @@ Construction changeOuterShape(Construction construction, const OuterShape& outli
 {
     if (!isReshaped(construction.outerShape, outline))
         return withOutline(std::move(construction), outline);
-    const bool isStraight = outline.kind == OuterShapeKind::rect || outline.kind == OuterShapeKind::trapezoid;
     construction.rootSection = initSectionNode({});
     construction.glassApplicability = ConfigApplicability::applicable;
-    construction.hardwareApplicability =
-        isStraight ? ConfigApplicability::applicable : ConfigApplicability::notApplicable;
+    if (!isStraight(outline))
+        construction.hardwareApplicability = ConfigApplicability::notApplicable;
+    else if (!isStraight(construction.outerShape)) // else none is there only where nobody wants any
+        construction.hardwareApplicability = ConfigApplicability::applicable;
     HardwareSetAside& setAside = construction.hardwareSetAside; // what was chosen comes back with the next sash
     if (construction.hardwareSelection != setAside.settled)
         setAside.chosen = construction.hardwareSelection;
@@ -44,7 +50,7 @@ Construction changeOuterShape(Construction construction, const OuterShape& outli
     construction.hardwareSelection.reset();
     construction.glassSnapshot.reset();
     construction.doorThreshold = {};
-    if (!isStraight) {
+    if (!isStraight(outline)) {
         construction.doorHardwareComponents.clear();
         construction.fillingOverrides.clear();
         construction.decorativeBars = {};
