@@ -72,6 +72,16 @@ TEST(ProfileChoiceRows, sayWhyAProfileIsMissing)
     Construction window = settledWindow(shtulpPair(u"A"_s, u"left"_s), production);
     window.profileSnapshot->frameElement = {.id = u"gone"_s, .article = u"F-OLD"_s};
     EXPECT_EQ(linesOf(window, production).first(), u"Рама: F-OLD*"_s);
+    const auto areOffered = [&] {
+        QList<bool> all;
+        for (const ProfileChoiceRow& row : buildProfileChoiceRows(singlePositionDraft(window), production))
+            all.append(row.isOffered);
+        return all;
+    };
+    EXPECT_EQ(areOffered(), (QList{false, true, true, true}));
+    for (ProfileCatalogElement& element : *production.elements.get())
+        element.isEnabledForProduction = element.id != "s"_L1;
+    EXPECT_EQ(areOffered(), (QList{false, false, true, true})) << "listed, but switched off";
     window.profileSnapshot->stulpElement.reset();
     window.profileSnapshot->stulpArticle.clear();
     EXPECT_EQ(linesOf(window, production)[2], u"Штульп: Выберите профиль"_s);

@@ -183,6 +183,14 @@ TEST(SpecificationSummary, extendersAreListedBySide)
     const SpecificationSummaryItem row = rowOf(savedPosition(construction), u"additional-profiles"_s);
     EXPECT_EQ(row.value, u"Монтажный габарит 1330 × 1500 мм"_s);
     EXPECT_EQ(row.details, (QStringList{u"Сверху: 60 мм + 40 мм"_s, u"Слева: 30 мм"_s}));
+
+    PositionFacts facts = savedPosition(construction);
+    facts.production = demoProductionData(); // where nobody knows the one on the left
+    facts.draft.modules[0].construction.profileSnapshot = ProfileSnapshot{.id = u"system-70"_s};
+    for (AdditionalProfileItem& item : facts.draft.modules[0].construction.additionalProfiles.items)
+        item.elementId = item.side == AdditionalProfileSide::top ? u"extender-60"_s : u"extender-0"_s;
+    EXPECT_EQ(rowOf(facts, u"additional-profiles"_s).details.last(), u"Слева: 30 мм · больше не предлагается"_s);
+    EXPECT_EQ(rowOf(facts, u"additional-profiles"_s).details.first(), u"Сверху: 60 мм + 40 мм"_s);
 }
 
 TEST(SpecificationSummary, itStandsWhereThereIsPlace)

@@ -1,5 +1,7 @@
 #include "construction/edits/extender_choice.h"
 
+#include "construction/profiles/element_lists.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -10,11 +12,6 @@ namespace {
 std::optional<double> priceOf(const ProfileCatalogElement& expander, AdditionalProfileFinishMode mode)
 {
     return mode == AdditionalProfileFinishMode::matchingFrame ? expander.pricePerMeterColored : expander.pricePerMeter;
-}
-
-bool isOffered(const ProfileCatalogElement& element)
-{
-    return element.isActive && element.isEnabledForProduction;
 }
 
 const ProfileCatalogElement* elementWithId(const ProfileElements& elements, const QString& id)
@@ -86,6 +83,12 @@ QString formatPricePerMeter(std::optional<double> price)
         return u"Цена не подтверждена"_s;
     const bool isWhole = *price == std::floor(*price);
     return QString::number(*price, 'f', isWhole ? 0 : 2).replace(u'.', u',') + u" ₽/м"_s;
+}
+
+bool isStillOffered(const AdditionalProfileItem& item, const ProfileElements& elements)
+{
+    const ProfileCatalogElement* expander = elementWithId(elements, item.elementId);
+    return elements.isEmpty() || (expander && isOffered(*expander));
 }
 
 ProfileElements reinforcementOptionsFor(const ProfileCatalogElement& expander, const ProfileElements& elements)

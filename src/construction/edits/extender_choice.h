@@ -18,6 +18,9 @@ QString expanderNote( // its price, or why it cannot be chosen
     const ProfileCatalogElement& expander, AdditionalProfileFinishMode mode, const Construction& construction);
 QString formatPricePerMeter(std::optional<double> price); // "1234,50 ₽/м"
 
+// Of a stored one; also while there are no elements yet that could tell.
+bool isStillOffered(const AdditionalProfileItem& item, const ProfileElements& elements);
+
 // The default one comes first.
 ProfileElements reinforcementOptionsFor(const ProfileCatalogElement& expander, const ProfileElements& elements);
 QString pickReinforcement(const ProfileCatalogElement& expander, const ProfileElements& options); // an id, or empty

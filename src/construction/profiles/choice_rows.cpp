@@ -94,6 +94,7 @@ public:
                     .value = bead.article.trimmed().isEmpty() ? bead.name : bead.article.trimmed(),
                     .hint = u"Сохранённый штапик сейчас отключён для новых позиций. В этой позиции выбор сохранён."_s,
                     .icon = u"history"_s,
+                    .isOffered = false,
                     .isTappable = isOffered});
             else
                 rows_.append(elementRow(Role::glazingBead, title, *found));
@@ -142,6 +143,7 @@ private:
             .element = element,
             .key = element.id,
             .icon = u"image_not_supported"_s,
+            .isOffered = ::isOffered(element),
             .isTappable = true,
             .drawingUrl = profileDrawingUrl(element, production_),
             .isDrawingLoading = isProfileDrawingLoading(element, production_),
@@ -164,6 +166,7 @@ private:
             .icon = u"history"_s};
         if (!production_.elementsOf(profiles_.id)) // nobody knows yet whether it is offered
             return row;
+        row.isOffered = false;
         row.isTappable = !profileElementChoicesForRole(construction_, production_, role).isEmpty();
         row.hint = row.isTappable
             ? u"Сохранённый профиль не входит в доступные варианты. Нажмите, чтобы выбрать замену."_s

@@ -12,6 +12,7 @@ struct ProfileChoiceRow {
     QString value = {}; // without an element
     QString hint = {};
     QString icon = {}; // while there is no drawing
+    bool isOffered = true; // else only stored positions still have it
     bool isTappable = false; // another one can be chosen
     QString drawingUrl = {}; // a data URL
     bool isDrawingLoading = false;

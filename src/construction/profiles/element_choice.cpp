@@ -53,8 +53,7 @@ const ProfileCatalogElement* usualOne(const Elements& elements)
 {
     auto usual = std::ranges::find(elements, true, &ProfileCatalogElement::isDefault);
     if (usual == elements.end())
-        usual = std::ranges::find_if(
-            elements, [](const ProfileCatalogElement& one) { return one.isActive && one.isEnabledForProduction; });
+        usual = std::ranges::find_if(elements, isOffered);
     return usual != elements.end() ? &*usual : elements.isEmpty() ? nullptr : &elements.first();
 }
 
@@ -291,7 +290,7 @@ std::optional<ProfileCatalogElement> resolveReinforcementFor(const ProfileCatalo
 {
     Elements fitting = elementsWithRole(elements, ProfileSystemElementRole::reinforcement);
     fitting.removeIf([&element](const ProfileCatalogElement& steel) {
-        return !element.reinforcementElementIds.contains(steel.id) || !steel.isActive || !steel.isEnabledForProduction;
+        return !element.reinforcementElementIds.contains(steel.id) || !isOffered(steel);
     });
     const ProfileCatalogElement* found = withId(fitting, id);
     if (!found)

@@ -58,6 +58,11 @@ QList<ProfileCatalogElement> usableSashElements(const QList<ProfileCatalogElemen
     return sashes;
 }
 
+bool isOffered(const ProfileCatalogElement& element)
+{
+    return element.isActive && element.isEnabledForProduction;
+}
+
 bool isDoorSashElement(const ProfileCatalogElement& element)
 {
     return isDoorSashElement(

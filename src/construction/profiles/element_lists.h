@@ -12,6 +12,7 @@ QList<ProfileCatalogElement> elementsWithRole(
     const QList<ProfileCatalogElement>& elements, ProfileSystemElementRole role);
 // Those that can be chosen for a sash: doors have sashes of their own.
 QList<ProfileCatalogElement> usableSashElements(const QList<ProfileCatalogElement>& elements, bool isDoor);
+bool isOffered(const ProfileCatalogElement& element); // the catalog also shows some that can't be had
 bool isDoorSashElement(const ProfileCatalogElement& element);
 
 QList<int> supportedFillingThicknesses(const ProfileCatalogElement& bead); // mm, ascending

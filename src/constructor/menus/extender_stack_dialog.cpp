@@ -1,5 +1,6 @@
 #include "constructor/menus/extender_dialogs.h"
 
+#include "construction/edits/hardware_option_rows.h"
 #include "ui/controls/card.h"
 #include "ui/controls/menu.h"
 #include "ui/dialogs/dialog.h"
@@ -93,7 +94,8 @@ void ExtenderStackDialog::refresh()
         const AdditionalProfileItem& item = stack_[place];
         const QString name = item.articleSnapshot.isEmpty() ? item.nameSnapshot : item.articleSnapshot;
         const bool isWhite = item.finishMode == AdditionalProfileFinishMode::white;
-        row.title->setText(QString::number(qRound(item.widthMmSnapshot)) + u" мм • "_s + name);
+        row.title->setText(QString::number(qRound(item.widthMmSnapshot)) + u" мм • "_s
+            + (isStillOffered(item, elements_) ? name : noLongerOffered(name)));
         row.note->setText((isWhite ? u"Белый"_s : u"В цвет рамы"_s) + u" • нажмите, чтобы заменить"_s);
         row.card->setAccessibleName(row.title->text());
     }

@@ -1,5 +1,7 @@
 #include "specification/profiles/profile_texts.h"
 
+#include "construction/edits/hardware_option_rows.h"
+
 using namespace Qt::StringLiterals;
 
 static QString usageLabel(ProfileElementUsage usage)
@@ -25,9 +27,9 @@ QString profileElementTitle(const ProfileCatalogElement& element)
 
 QString profileStripSubtitle(const ProfileChoiceRow& row)
 {
-    if (row.element)
-        return profileElementTitle(*row.element);
-    return row.value.isEmpty() ? row.title : row.value;
+    const QString chosen = row.element ? profileElementTitle(*row.element) : row.value;
+    const QString text = chosen.isEmpty() ? row.title : chosen;
+    return row.isOffered ? text : noLongerOffered(text);
 }
 
 QString profileGalleryKey(const ProfileChoiceRow& row)

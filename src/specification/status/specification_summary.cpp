@@ -1,9 +1,12 @@
 #include "specification/status/specification_summary.h"
 
+#include "construction/edits/extender_choice.h"
+#include "construction/edits/hardware_option_rows.h"
 #include "construction/filling/glass_summary.h"
 #include "construction/hardware/hardware_rules.h"
 #include "construction/hardware/hardware_summary.h"
 #include "construction/position_summary.h"
+#include "construction/profiles/chosen_profiles.h"
 #include "core/json.h"
 #include "editing/opening_blockers.h"
 #include "editing/position_status.h"
@@ -46,8 +49,10 @@ Item profileRow(const PositionFacts& facts, const std::optional<PositionSummary>
     return row;
 }
 
-Item extenderRow(const Construction& construction)
+Item extenderRow(const PositionFacts& facts)
 {
+    const Construction& construction = facts.construction();
+    const ProfileElements* offered = facts.production.elementsOf(profileSystemIdOf(construction));
     Item row{.key = u"constructor-spec-additional-profiles"_s,
         .title = u"Расширительные профили"_s,
         .value = u"Монтажный габарит %1 × %2 мм"_s.arg(std::llround(overallWidthMm(construction)))
@@ -59,8 +64,10 @@ Item extenderRow(const Construction& construction)
         {AdditionalProfileSide::left, u"Слева"_s}};
     for (const auto& [side, word] : sides) {
         QStringList widths;
-        for (const AdditionalProfileItem& item : additionalProfilesOnSide(construction.additionalProfiles, side))
-            widths.append(u"%1 мм"_s.arg(std::llround(item.widthMmSnapshot)));
+        for (const AdditionalProfileItem& item : additionalProfilesOnSide(construction.additionalProfiles, side)) {
+            const QString width = u"%1 мм"_s.arg(std::llround(item.widthMmSnapshot));
+            widths.append(!offered || isStillOffered(item, *offered) ? width : noLongerOffered(width));
+        }
         if (!widths.isEmpty())
             row.details.append(word + u": "_s + widths.join(u" + "_s));
     }
@@ -272,7 +279,7 @@ SpecificationSummary buildSpecificationSummary(
 
     SpecificationSummary summary{.items = {profile}, .hintState = hint.state, .hint = hint.text};
     if (!construction.additionalProfiles.items.isEmpty())
-        summary.items.append(extenderRow(construction));
+        summary.items.append(extenderRow(facts));
     if (facts.progress.isFillingReached || facts.host.isExisting)
         summary.items.append(glass);
     if (isDoorConstruction(construction))
