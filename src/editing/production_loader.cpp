@@ -1,5 +1,6 @@
 #include "editing/production_loader.h"
 
+#include "catalog_data/constructor_requests.h"
 #include "catalog_data/hardware_systems.h"
 #include "catalog_data/production_settings.h"
 #include "catalog_data/productions.h"
@@ -71,6 +72,23 @@ void ProductionLoader::setCatalogs(const QString& productionId, const Constructo
 {
     data_.productionId = productionId;
     data_.catalogs = catalogs;
+    touch();
+}
+
+Task<> ProductionLoader::renewFillings()
+{
+    const QString production = data_.productionId;
+    const int load = fillings_.begin();
+    QList<ConstructorCatalogItem> fillings;
+    try {
+        for (const QJsonObject& filling : co_await fetchConstructorGlassTypes(api_, production))
+            fillings.append(parseGlassTypeCatalogItem(filling));
+    } catch (const std::exception&) {
+        co_return;
+    }
+    if (!fillings_.end(load, {}) || production != data_.productionId || fillings == data_.catalogs.glassTypes)
+        co_return;
+    data_.catalogs.glassTypes = fillings;
     touch();
 }
 

@@ -2,6 +2,7 @@
 
 #include "api/api_client.h"
 #include "construction/production_data.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 
 #include <array>
@@ -28,6 +29,7 @@ public:
 
     // The page loads them, for the production that `PositionHost` names.
     void setCatalogs(const QString& productionId, const ConstructorCatalogs& catalogs);
+    Task<> renewFillings(); // with those that were added since; what is known stays when that fails
     void want(const ProductionWish& wish);
     void retry(); // what failed
     // Its section. One that failed is asked for again only when that is forced.
@@ -51,5 +53,6 @@ private:
     ProductionData data_;
     ProductionWish wish_;
     std::array<Asked, kinds> asked_;
+    NewestLoad fillings_;
     QHash<QString, QDateTime> freshElements_; // when the server was last asked, whatever this computer knew
 };

@@ -87,6 +87,7 @@ void SpecificationPanel::addFilling(QSettings* preferences)
     filling_ = new FillingSection(preferences);
     sections_->addWidget(filling_);
     sectionOf_.insert(SpecStep::filling, filling_);
+    connect(filling_, &FillingSection::allOpened, &state_.fillingActions(), &FillingOperations::renewFillings);
     connect(filling_, &FillingSection::picked, this, [this](const FillingPickerEntry& entry) {
         FillingOperations& actions = state_.fillingActions();
         if (entry.noFilling)

@@ -64,6 +64,22 @@ TEST_F(SpecificationPanelTest, aCommonFillingAsksBeforeItReplacesThoseOfAreas)
     EXPECT_EQ(construction().fillingOverrides.size(), 1);
 }
 
+TEST_F(SpecificationPanelTest, theListOfAllFillingsHasWhatWasAddedForAWaitingCustomer)
+{
+    open(window(1300, 1400, fixedPane(u"A"_s)));
+    click(screen, u"Заполнение"_s);
+    QList<QJsonObject>& fillings = service.data<DemoCatalogs>().fillings;
+    QJsonObject added =
+        *std::ranges::find(fillings, u"glass-32"_s, [](const QJsonObject& one) { return one["id"_L1].toString(); });
+    added.insert("id"_L1, u"added"_s);
+    added.insert("formula"_L1, u"6М1-10-4М1-8-4И"_s); // by which it is called
+    fillings.prepend(added);
+    click(screen, u"Все"_s);
+    ASSERT_TRUE(waitFor([this] { return fillingWithId(state.filling().offered, u"added"_s); }));
+    click(screen, fillingWithId(state.filling().offered, u"added"_s)->label);
+    EXPECT_TRUE(waitFor([this] { return construction().glassSnapshot->id == "added"_L1; }));
+}
+
 TEST_F(SpecificationPanelTest, anotherSystemAsksForItsExtendersAndIsOneStep)
 {
     Construction extended = window(1300, 1400, fixedPane(u"A"_s));

@@ -38,11 +38,6 @@ AllGlassUnitsDialog::AllGlassUnitsDialog(
     auto* fields = addRow(column, 12);
     fields->addWidget(supplier_, 1);
     fields->addWidget(search_, 1);
-    QList<Choice> suppliers{{{}, u"Все поставщики"_s}};
-    for (const QString& name : units_.supplierOptions())
-        suppliers.append({name, name});
-    supplier_->setChoices(suppliers);
-
     addChips(column, u"Фильтр по толщине стекла"_s, units_.paneThicknessOptions(), &GlassUnitFilters::paneThicknesses);
     addChips(column, u"Фильтр по толщине стеклопакета"_s, units_.glassUnitThicknessOptions(),
         &GlassUnitFilters::glassUnitThicknesses);
@@ -55,8 +50,6 @@ AllGlassUnitsDialog::AllGlassUnitsDialog(
     column->addWidget(frame, 1);
     setContent(content);
 
-    for (const OfferedFilling& unit : units_.all())
-        rows_.append({.key = unit.item.id, .text = unit.label, .detail = supplierLine(unit.item)});
     auto* reset = new Button({.text = u"Сбросить"_s, .kind = ButtonKind::text});
     addBesideButtons(reset);
     addCancelButton();
@@ -70,12 +63,25 @@ AllGlassUnitsDialog::AllGlassUnitsDialog(
         refresh();
     });
     connect(list_, &PickList::chosen, this, [this](const QString& id) { closeWith(id); });
-    refresh();
+    offer(fillings, recentIds);
     list_->setCurrent(chosenId);
     search_->editor()->installEventFilter(this);
     for (ChoiceChip* chip : std::as_const(chips_))
         chip->installEventFilter(this);
     search_->setFocus();
+}
+
+void AllGlassUnitsDialog::offer(const OfferedFillings& fillings, const QStringList& recentIds)
+{
+    units_ = GlassUnits(fillings, recentIds);
+    QList<Choice> suppliers{{{}, u"Все поставщики"_s}};
+    for (const QString& name : units_.supplierOptions())
+        suppliers.append({name, name});
+    supplier_->setChoices(suppliers);
+    rows_.clear();
+    for (const OfferedFilling& unit : units_.all())
+        rows_.append({.key = unit.item.id, .text = unit.label, .detail = supplierLine(unit.item)});
+    refresh();
 }
 
 // Down leads from the search and the filters into what was found, and so does Enter from the search.

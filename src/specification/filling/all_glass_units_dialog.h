@@ -17,6 +17,8 @@ class AllGlassUnitsDialog : public DialogOf<QString> {
 public:
     AllGlassUnitsDialog(const OfferedFillings& fillings, const QString& chosenId, const QStringList& recentIds);
 
+    void offer(const OfferedFillings& fillings, const QStringList& recentIds); // others, while it is open
+
     bool hasUnsavedWork() const override { return false; } // what is typed here only filters
 
 protected:

@@ -175,13 +175,20 @@ Task<> chooseAreaFilling(QWidget& opener, SpecificationState& state, AreaTarget 
     const Construction& construction = state.facts().construction();
     const GlassSnapshot* filling = ownFillingOf(construction, area);
     const auto& common = construction.glassSnapshot;
-    const OfferedFillings offered = state.filling().offered; // may be replaced while the dialog is open
-    auto* dialog = new AreaFillingDialog({.area = areaName,
-        .common = common ? labelOf(*common, offered) : QString(),
+    AreaFillingOptions options{.area = areaName,
+        .common = common ? labelOf(*common, state.filling().offered) : QString(),
         .ownId = filling ? filling->id : QString(),
-        .offered = offered});
+        .offered = state.filling().offered};
+    auto* dialog = new AreaFillingDialog(options);
+    QObject::connect(&state, &State::changed, dialog, [&state, dialog, options]() mutable {
+        if (!state.filling().offered.isSharedWith(options.offered)) {
+            options.offered = state.filling().offered;
+            dialog->showGroups(options);
+        }
+    });
+    state.fillingActions().renewFillings();
     const auto choice = co_await openDialog(opener, dialog);
-    const OfferedFilling* own = choice ? fillingWithId(offered, choice->id) : nullptr;
+    const OfferedFilling* own = choice ? fillingWithId(state.filling().offered, choice->id) : nullptr;
     if (own || (choice && choice->useCommon))
         state.fillingActions().chooseAreaFilling(area, own ? std::optional(own->item) : std::nullopt);
 }

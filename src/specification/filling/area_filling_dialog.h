@@ -25,9 +25,10 @@ class AreaFillingDialog : public DialogOf<AreaFillingChoice> {
 public:
     explicit AreaFillingDialog(const AreaFillingOptions& options);
 
+    void showGroups(const AreaFillingOptions& options);
+
 private:
     QWidget* makeHead(const AreaFillingOptions& options);
-    void showGroups(const AreaFillingOptions& options);
 
     LazyRows* rows_;
 };

@@ -36,6 +36,11 @@ Task<> FillingOperations::chooseFillingMode(GlassSelectionMode mode)
         fillingStep, [mode](Construction construction) { return applyFillingMode(std::move(construction), mode); });
 }
 
+void FillingOperations::renewFillings()
+{
+    position_.production().renewFillings();
+}
+
 void FillingOperations::chooseAreaFilling(const AreaTarget& area, const std::optional<ConstructorCatalogItem>& filling)
 {
     position_.store().edit(u"заполнение области"_s, [&](Construction construction) {

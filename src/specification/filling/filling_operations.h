@@ -14,6 +14,7 @@ public:
 
     Task<> chooseFilling(std::optional<ConstructorCatalogItem> filling); // nothing: later
     Task<> chooseFillingMode(GlassSelectionMode mode);
+    void renewFillings(); // somebody opens the list of all: a customer may wait for one that was just added
     void chooseAreaFilling(const AreaTarget& area, const std::optional<ConstructorCatalogItem>& filling);
 
 private:

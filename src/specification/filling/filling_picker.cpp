@@ -183,8 +183,11 @@ void FillingPicker::show(const FillingSectionModel& model)
             : chosen       ? chosen->label
                            : u"Не выбрано"_s,
         !isWithout && !isMixed && !chosen);
-    if (isNew)
-        all_->setEnabled(std::ranges::any_of(model.offered, &OfferedFilling::isGlassUnit));
+    if (!isNew)
+        return;
+    all_->setEnabled(std::ranges::any_of(model.offered, &OfferedFilling::isGlassUnit));
+    if (dialog_)
+        dialog_->offer(model.offered, recent_.ids());
 }
 
 Task<> FillingPicker::openMenu()
@@ -200,7 +203,9 @@ Task<> FillingPicker::openMenu()
 Task<> FillingPicker::openAllGlassUnitsDialog()
 {
     const QString chosenId = model_.isMixed ? QString() : model_.chosenId;
-    const auto id = co_await openDialog(*this, new AllGlassUnitsDialog(model_.offered, chosenId, recent_.ids()));
+    dialog_ = new AllGlassUnitsDialog(model_.offered, chosenId, recent_.ids());
+    emit allOpened();
+    const auto id = co_await openDialog(*this, dialog_.data());
     if (id)
         onFillingPicked({.id = *id});
 }

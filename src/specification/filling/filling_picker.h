@@ -6,6 +6,9 @@
 #include "ui/overlays/popup_list.h"
 #include "ui/pressable.h"
 
+#include <QPointer>
+
+class AllGlassUnitsDialog;
 class Button;
 
 // One thing that can be picked: a filling, or none at all.
@@ -36,6 +39,7 @@ public:
 
 signals:
     void picked(const FillingPickerEntry& entry);
+    void allOpened(); // the dialog shows what comes with the next `show`, too
 
 private:
     class Field;
@@ -47,4 +51,5 @@ private:
     FillingSectionModel model_;
     Field* field_;
     Button* all_;
+    QPointer<AllGlassUnitsDialog> dialog_;
 };

@@ -22,6 +22,7 @@ FillingSection::FillingSection(QSettings* preferences, QWidget* parent)
     beads_ = beads->parentWidget();
     column->addStretch();
     connect(picker_, &FillingPicker::picked, this, &FillingSection::picked);
+    connect(picker_, &FillingPicker::allOpened, this, &FillingSection::allOpened);
 }
 
 void FillingSection::show(const FillingSectionModel& model)

@@ -16,6 +16,7 @@ public:
 
 signals:
     void picked(const FillingPickerEntry& entry);
+    void allOpened();
 
 private:
     FillingPicker* picker_;
