@@ -1,6 +1,7 @@
 #include "editing/edited_position.h"
 
 #include "construction/edits/hardware_option_rows.h"
+#include "construction/edits/module_edits.h"
 #include "construction/position_summary.h"
 #include "construction/profiles/choice_rows.h"
 #include "construction/profiles/chosen_profiles.h"
@@ -104,7 +105,7 @@ SettlingFacts EditedPosition::settlingFactsFor(const AssemblyModule& module) con
     return facts;
 }
 
-// What opens only now has hardware of the same maker as the windows that it is joined to.
+// What opens only now has the hardware of the windows beside it, of the next one if that has any.
 static Construction withHardwareBeside(
     const AssemblyModule& module, const PositionDraft& draft, const PositionDraft& opened)
 {
@@ -113,12 +114,17 @@ static Construction withHardwareBeside(
     if (construction.hardwareSelection || construction.hardwareSetAside.chosen || !hasOpeningLeaf(construction)
         || (before && hasOpeningLeaf(before->construction)))
         return construction;
+    const auto isJoined = [&](const AssemblyModule& other) {
+        return findConnection(draft, {other.moduleIndex, module.moduleIndex})
+            || findConnection(draft, {module.moduleIndex, other.moduleIndex});
+    };
+    const AssemblyModule* model = nullptr;
     for (const AssemblyModule& other : draft.modules)
-        if (const auto& beside = other.construction.hardwareSelection; beside && other.id != module.id) {
-            construction.hardwareSelection =
-                copyHardwareSelection(*beside, {.overlaySelections = QList<OverlaySelection>()});
-            break;
-        }
+        if (other.construction.hardwareSelection && (!model || (isJoined(other) && !isJoined(*model))))
+            model = &other;
+    if (model)
+        construction.hardwareSelection = copyHardwareSelection(
+            *model->construction.hardwareSelection, {.overlaySelections = QList<OverlaySelection>()});
     return construction;
 }
 
@@ -129,6 +135,8 @@ Construction EditedPosition::settledModule(const AssemblyModule& module)
     const Construction settled =
         settledConstruction(withHardwareBeside(module, store_.draft(), store_.opened()), settlingFactsFor(module));
     switchedOff_ += optionsRuledOut(module.construction, settled);
+    if (opensOtherThanWanted(settled) && !opensOtherThanWanted(module.construction))
+        turnedDoor_ = !isOutwardDoorSashElement(*settled.profileSnapshot->sashElement);
     if (isColored(module.construction) && !isColored(settled))
         lostColor_ = colorWords(module.construction);
     const AssemblyModule* before = facts_.draft.moduleWithId(module.id);
@@ -168,6 +176,8 @@ void EditedPosition::tellWhatAnEditBroke()
     faults.removeIf([&known](const QString& fault) { return known.contains(fault); });
     if (!options.isEmpty())
         emit hardwareSwitchedOff(options);
+    if (const auto isInward = std::exchange(turnedDoor_, {}))
+        emit doorTurned(*isInward);
     if (const QString color = std::exchange(lostColor_, {}); !color.isEmpty())
         emit colorLost(color);
     if (const QString color = std::exchange(colorOfPanelsLeft_, {}); !color.isEmpty())

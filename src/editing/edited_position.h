@@ -38,12 +38,15 @@ public:
     // Once everything has followed from the last edit. False: it can't, or not within this time.
     Task<bool> becomeSettled(std::chrono::milliseconds patience);
 
+    void tellSwitchedOff(const QStringList& options) { switchedOff_ += options; } // with what else the edit rules out
+
     // Something typed may not have reached the draft yet. Ask before it is saved or the member goes on: false when the
     // text was refused, or the draft has taken something else than was typed; then the member has been told.
     std::function<bool()> takeTyped = [] { return true; };
 
 signals:
     void hardwareSwitchedOff(const QStringList& options); // by an edit that ruled them out
+    void doorTurned(bool isInward); // the profile system has no sash for the way in which it opened
     void colorLost(const QString& color); // the chosen profile system isn't made in it
     void panelsLeft(const QString& color); // in which they were, with the frame; it has another one now
     void assemblyBroken(const QStringList& faults); // by an edit, so that nobody can build it
@@ -68,6 +71,7 @@ private:
     QTimer furtherReads_; // at the end of the turn
     PositionFacts facts_;
     QStringList switchedOff_; // since the last turn
+    std::optional<bool> turnedDoor_;
     QString lostColor_;
     QString colorOfPanelsLeft_;
     QStringList assemblyFaults_;

@@ -21,6 +21,11 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
             : u"Отключено, потому что не подходит к изменённой конструкции: "_s + options.join(u", "_s);
         notices_.tell(text, TopToastType::warning);
     });
+    connect(&position_, &EditedPosition::doorTurned, this, [this](bool isInward) {
+        notices_.tell(u"Дверь теперь открывается %1: другой дверной створки в этой профильной системе нет."_s.arg(
+                          isInward ? u"внутрь"_s : u"наружу"_s),
+            TopToastType::warning);
+    });
     connect(&position_, &EditedPosition::colorLost, this, [this](const QString& color) {
         notices_.tell(
             u"Профиль стал белым: «%1» в этой профильной системе не предлагается."_s.arg(color), TopToastType::warning);

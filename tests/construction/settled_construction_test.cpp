@@ -139,6 +139,14 @@ TEST(SettledConstruction, aDoorOpensToTheSideThatWasChosenForIt)
         const bool isOther = profileSystemIdOf(again) == u"s60"_s;
         EXPECT_EQ(profilesOf(settled(again, isOther ? other : production)), u"f-light d-in - -"_s);
     }
+
+    ProductionData outwardOnly = other;
+    outwardOnly.elements.get()->removeIf([](const ProfileCatalogElement& it) { return it.id == "d-in"_L1; });
+    const Construction turned = settled(withProfileSystem(door, *other.profileSystem(u"s60"_s)), outwardOnly);
+    EXPECT_EQ(profilesOf(turned), u"f-light d-out - -"_s);
+    EXPECT_TRUE(opensOtherThanWanted(turned));
+    EXPECT_EQ(profilesOf(settled(withProfileSystem(turned, *production.profileSystem(u"s70"_s)), production)),
+        u"f-light d-in - -"_s);
 }
 
 TEST(SettledConstruction, whatWasChosenInAProfileSystemComesBackWithIt)

@@ -263,6 +263,24 @@ TEST_F(EditedPositionTest, optionsThatAnEditRulesOutAreToldOnce)
     EXPECT_TRUE(window().hardwareSelection->antiBurglary && window().hardwareSelection->mishandlingDevice);
 }
 
+TEST_F(EditedPositionTest, aDoorThatCannotOpenAsItDidIsToldOnce)
+{
+    service.data<DemoCatalogs>().elements.removeIf(
+        [](const QJsonObject& element) { return element["id"_L1] == demoArticle(u"element-D-105"_s, 72); });
+    open(singlePositionDraft(::window(900, 2100, doorLeaf(u"A"_s))));
+    ASSERT_TRUE(finished(position.becomeSettled(10s)));
+    QList<bool> told;
+    QObject::connect(&position, &EditedPosition::doorTurned, &position, [&told](bool isInward) { told << isInward; });
+    position.store().edit(u"Створка"_s, [this](const Construction& door) {
+        return withProfileElement(door, *position.facts().production.element(u"element-D-105"_s));
+    });
+    position.store().edit(u"Система"_s, [this](const Construction& door) {
+        return withProfileSystem(door, *position.facts().production.profileSystem(u"system-72"_s));
+    });
+    ASSERT_TRUE(finished(position.becomeSettled(10s)));
+    EXPECT_EQ(told, QList<bool>{false});
+}
+
 TEST_F(EditedPositionTest, panelsThatStayInTheFormerColourAreTold)
 {
     Construction white = ::window(1300, 1400, fixedPane(u"A"_s));

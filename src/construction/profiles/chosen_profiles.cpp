@@ -109,13 +109,15 @@ const ProfileSnapshot* snapshotForSystem(const Construction& construction, const
     return snapshot && snapshot->id == systemId ? &*snapshot : nullptr;
 }
 
-// Also of one that is a window at the moment.
-static bool isDoorInward(const ProfileSnapshot& profiles)
+// Also of a door that is a window at the moment; nothing when it never was one.
+static std::optional<bool> isDoorInward(const ProfileSnapshot& profiles)
 {
+    if (profiles.setAside.isDoorInward)
+        return profiles.setAside.isDoorInward;
     for (const auto& sash : {profiles.sashElement, profiles.setAside.doorSash.element})
         if (sash && isDoorSashElement(*sash))
             return !isOutwardDoorSashElement(*sash);
-    return profiles.setAside.isDoorInward.value_or(false);
+    return std::nullopt;
 }
 
 void takeOtherSystem(Construction& construction, std::optional<ProfileSnapshot> profiles)
@@ -124,17 +126,26 @@ void takeOtherSystem(Construction& construction, std::optional<ProfileSnapshot> 
         QMap<QString, ProfileSnapshot>& chosen = construction.setAside.profiles;
         profiles = chosen.value(profiles->id, *profiles);
         chosen.insert(before->id, *before);
-        const bool isInward = isDoorInward(*before);
-        if (isDoorInward(*profiles) != isInward) {
-            profiles->setAside.doorSash = {};
-            if (profiles->sashElement && isDoorSashElement(*profiles->sashElement)) {
-                profiles->sashElement.reset();
-                profiles->sashArticle.clear();
+        if (const auto isInward = isDoorInward(*before)) {
+            if (isDoorInward(*profiles) != isInward) {
+                profiles->setAside.doorSash = {};
+                if (profiles->sashElement && isDoorSashElement(*profiles->sashElement)) {
+                    profiles->sashElement.reset();
+                    profiles->sashArticle.clear();
+                }
             }
+            profiles->setAside.isDoorInward = isInward;
         }
-        profiles->setAside.isDoorInward = isInward;
     }
     construction.profileSnapshot = std::move(profiles);
+}
+
+bool opensOtherThanWanted(const Construction& door)
+{
+    if (!door.profileSnapshot || !door.profileSnapshot->sashElement)
+        return false;
+    const ProfileElementSnapshot& sash = *door.profileSnapshot->sashElement;
+    return isDoorSashElement(sash) && door.profileSnapshot->setAside.isDoorInward == isOutwardDoorSashElement(sash);
 }
 
 Construction withProfileSystem(Construction construction, const ConstructorCatalogItem& system)
@@ -154,6 +165,8 @@ Construction withProfileElement(Construction construction, const ProfileCatalogE
     for (const ProfilePlace& place : profilePlaces)
         if (place.role == element.role)
             profiles.*place.element = snapshotOf(element);
+    if (isDoorSashElement(element))
+        profiles.setAside.isDoorInward = !isOutwardDoorSashElement(snapshotOf(element));
     return construction;
 }
 

@@ -13,6 +13,8 @@ const ProfileSnapshot* snapshotForSystem(const Construction& construction, const
 // With the profiles that were chosen in it before, else with those that it brings. A door goes on opening to the same
 // side.
 void takeOtherSystem(Construction& construction, std::optional<ProfileSnapshot> profiles);
+// Whether it can't, as the profile system has no sash for that.
+bool opensOtherThanWanted(const Construction& door);
 Construction withProfileSystem(Construction construction, const ConstructorCatalogItem& system);
 Construction withProfileElement(
     Construction construction, const ProfileCatalogElement& element, int fillingThicknessMm = 0); // of a glazing bead

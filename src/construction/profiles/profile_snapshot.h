@@ -43,7 +43,7 @@ struct ProfilesSetAside {
     Profile doorSash;
     Profile stulp;
     Profile mullion;
-    std::optional<bool> isDoorInward; // in the profile system before, and so in this one
+    std::optional<bool> isDoorInward; // as it was wanted last, in whatever profile system; nothing: as its sash
 
     bool operator==(const ProfilesSetAside&) const { return true; }
 };

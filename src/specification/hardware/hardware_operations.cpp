@@ -27,9 +27,8 @@ void HardwareOperations::exchange(const Change& change)
     const std::optional<HardwareSelection> before = position_.facts().construction().hardwareSelection;
     edit(change);
     const std::optional<HardwareSelection>& now = position_.store().construction().hardwareSelection;
-    const QStringList lost = before && now ? optionsLeftOut(*before, *now) : QStringList();
-    if (!lost.isEmpty())
-        emit position_.hardwareSwitchedOff(lost);
+    if (before && now)
+        position_.tellSwitchedOff(optionsLeftOut(*before, *now));
 }
 
 void HardwareOperations::setHardwareSelectionMode(HardwareSelectionMode mode)
