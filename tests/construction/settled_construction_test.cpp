@@ -430,6 +430,28 @@ TEST(SettledConstruction, finishesFollowWhatIsSold)
     EXPECT_FALSE(settled(setLaminationColor(painted, {}, {}), production).profileFinish) << "white was chosen";
 }
 
+TEST(SettledConstruction, chosenHardwareComesBackWhenItFitsAgain)
+{
+    const ProductionData production = productionWith();
+    Construction window = newWindow(sash(u"A"_s, OpeningType::turnTilt));
+    window.hardwareSelection =
+        HardwareSelection{.systemCode = u"maco-multi-matic-v1"_s, .macoOptions = {u"opening_restrictor"_s}};
+    const Construction stored = window; // nothing has settled it yet
+    window = settled(window, production);
+    const auto opened = [&](Construction construction, OpeningType type) {
+        construction.rootSection = sash(u"A"_s, type);
+        return settled(construction, production);
+    };
+    const Construction tilting = opened(window, OpeningType::tilt);
+    EXPECT_EQ(tilting.hardwareSelection->macoOptions, QStringList());
+    EXPECT_EQ(opened(tilting, OpeningType::turnTilt).hardwareSelection, window.hardwareSelection);
+
+    const Construction round = settled(changeOuterShape(stored, circleOuterShape(1200)), production);
+    EXPECT_FALSE(round.hardwareSelection);
+    const Construction straight = settled(changeOuterShape(round, OuterShape()), production);
+    EXPECT_EQ(opened(straight, OpeningType::turnTilt).hardwareSelection, window.hardwareSelection);
+}
+
 TEST(SettledConstruction, hardwareComesWithTheFirstSash)
 {
     ProductionData production = productionWith();
