@@ -61,7 +61,7 @@ bool hasSupplierAssortmentReason(const QJsonObject& status)
 bool isSaveAllowedByStatus(const PositionFacts& facts)
 {
     const PreviewAnswer& check = facts.answers.status;
-    if (check.isLoading || !check.error.isEmpty() || archTechnologyMissing(facts) || facts.awaited.isLacking)
+    if (!check.error.isEmpty() || archTechnologyMissing(facts) || facts.awaited.isLacking)
         return false;
     const QJsonObject status = positionStatusWithBlockers(facts);
     return !hasNonstandardReason(status) && !hasSupplierAssortmentReason(status);

@@ -4,7 +4,7 @@
 
 // What has to be in order before a position may be saved, and before it counts as finished.
 
-// False while the position is being checked, after a failed check, and for constructions that nobody can build.
+// False after a failed check, and for constructions that nobody can build. A save waits for a check under way.
 bool isSaveAllowedByStatus(const PositionFacts& facts);
 bool hasNonstandardReason(const QJsonObject& status); // an outline or an angle that the production can't make
 bool hasSupplierAssortmentReason(const QJsonObject& status); // a profile that its supplier doesn't keep

@@ -123,7 +123,7 @@ TEST(PositionStatus, aCheckUnderWayOrLostReplacesTheLastWord)
     EXPECT_TRUE(isSaveAllowedByStatus(facts));
     facts.answers.status.isLoading = true;
     EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "input_required");
-    EXPECT_FALSE(isSaveAllowedByStatus(facts));
+    EXPECT_TRUE(isSaveAllowedByStatus(facts)) << "the save waits for it";
     facts.answers.status = {.error = u"Сервер не отвечает"_s};
     EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "review");
     EXPECT_FALSE(isSaveAllowedByStatus(facts));
@@ -141,7 +141,7 @@ TEST(PositionStatus, aPositionThatWasOnlyOpenedKeepsItsSavedStatusDuringTheCheck
     EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "review");
     facts.host.savedStatus = statusMap(u"ready"_s, {});
     EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "ready");
-    EXPECT_FALSE(isSaveAllowedByStatus(facts) || positionStatusReady(facts));
+    EXPECT_FALSE(positionStatusReady(facts));
     facts.draft.modules.first().construction.width += 10;
     EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "input_required");
 }

@@ -1,5 +1,6 @@
 #include "positions/position_editor_page.h"
 
+#include "constructor/canvas/canvas_targets.h"
 #include "constructor/canvas/constructor_canvas.h"
 #include "constructor/constructor_editor.h"
 #include "demo/orders/orders.h"
@@ -69,12 +70,43 @@ TEST(PositionEditorPage, aMovedMullionIsSavedWithThePosition)
     press(window, Qt::Key_Y, Qt::ControlModifier);
     EXPECT_TRUE(waitFor([&] { return store.construction().rootSection == moved; }));
 
-    const PreviewAnswer& check = page->state().facts().answers.status; // saving waits for it
-    ASSERT_TRUE(waitFor([&] { return check.isCurrent && !check.isLoading; }));
     click(window, u"Сохранить изменения"_s);
     ASSERT_TRUE(waitFor([&] { return member.navigation.visited.contains(u"back"_s); }));
     const QJsonObject saved = finished(fetchOrderItemRecord(member.api, orderId, itemId));
     EXPECT_EQ(Construction::fromJson(objectOf(saved, u"configuration")).rootSection, moved);
+}
+
+// The press takes the size from its field, and the server judges the window anew while the button is down.
+TEST(PositionEditorPage, thePressThatEndsATypedSizeSavesItUnlessNobodyCanBuildIt)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId});
+    TestWindow window(page);
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
+    const PreviewAnswer& check = page->state().facts().answers.status;
+    ASSERT_TRUE(waitFor([&] { return check.isCurrent && !check.isLoading; }));
+    ConstructorCanvas* canvas = page->editor()->canvas();
+    const auto typeWidthAndSave = [&](const QString& width) {
+        for (const CanvasHit& stop : keyboardStops(canvas->view()))
+            if (stop.dimension.kind == DimensionKind::width)
+                QTest::mouseClick(canvas, Qt::LeftButton, {}, stop.rect.center().toPoint());
+        typeKeys(window, width);
+        QWidget* save = findShown(window, u"Сохранить изменения"_s);
+        QTest::mousePress(save, Qt::LeftButton);
+        QTest::qWait(50);
+        QTest::mouseRelease(save, Qt::LeftButton);
+    };
+    service.answer("POST", u"/api/orders/%1/items/preview-position-status"_s.arg(orderId), 200,
+        QJsonObject{{u"status"_s, u"blocked"_s}, {u"reasons"_s, QJsonArray{u"Слишком широко."_s}},
+            {u"reason_codes"_s, QJsonArray{u"outer_shape_unknown_kind"_s}}});
+    typeWidthAndSave(u"1510"_s);
+    EXPECT_TRUE(shows(window, u"Позиция не сохранена. Слишком широко."_s));
+    typeWidthAndSave(u"1520"_s);
+    ASSERT_TRUE(waitFor([&] { return member.navigation.visited.contains(u"back"_s); }));
+    EXPECT_EQ(finished(fetchOrderItemRecord(member.api, orderId, itemId))[u"width_mm"_s], 1520);
 }
 
 TEST(PositionEditorPage, whatIsTypedIsAskedAboutBeforeItIsLost)

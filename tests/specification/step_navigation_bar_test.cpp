@@ -36,21 +36,6 @@ TEST(StepNavigationBar, enterLeadsOnAndNeverBack)
     EXPECT_EQ(pressed, QStringList{u"next"_s}) << "who clicks doesn't see where the focus is";
 }
 
-TEST(StepNavigationBar, aPressThatEndsATypedSizeSaves)
-{
-    auto* bar = new StepNavigationBar;
-    TestWindow window(bar);
-    int saves = 0;
-    QObject::connect(bar, &StepNavigationBar::savePressed, [&] { ++saves; });
-    bar->show({.step = SpecStep::hardware, .canSave = true});
-    QWidget* save = findShown(window, u"Сохранить позицию"_s);
-    QTest::mousePress(save, Qt::LeftButton);
-    bar->show({.step = SpecStep::hardware}); // the size is being checked
-    QTest::mouseRelease(save, Qt::LeftButton);
-    EXPECT_EQ(saves, 1);
-    EXPECT_TRUE(waitFor([&] { return !save->isEnabled(); }));
-}
-
 TEST(StepNavigationBar, isAsHighWhileItSaves)
 {
     auto* bar = new StepNavigationBar;

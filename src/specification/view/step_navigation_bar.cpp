@@ -41,8 +41,6 @@ StepNavigationBar::StepNavigationBar(QWidget* parent)
     connect(next_, &QAbstractButton::clicked, this, &StepNavigationBar::nextPressed);
     connect(draft_, &QAbstractButton::clicked, this, &StepNavigationBar::saveDraftPressed);
     connect(panel_, &QAbstractButton::clicked, this, &StepNavigationBar::panelPressed);
-    for (const Button* button : {main_, draft_})
-        connect(button, &QAbstractButton::released, this, &StepNavigationBar::refresh, Qt::QueuedConnection);
     connect(
         main_, &QAbstractButton::clicked, this, [this] { emit offer_.isAssembly ? completePressed() : savePressed(); });
     refresh();
@@ -73,9 +71,8 @@ void StepNavigationBar::refresh()
         main_->setText(isCompact    ? u"Сохранить"_s
                 : offer_.isExisting ? u"Сохранить изменения"_s
                                     : u"Сохранить позицию"_s);
-    // A press that ends a typed size has the position checked again, and is still meant when the button is let go.
-    main_->setEnabled(main_->isDown() || (offer_.isAssembly ? offer_.canComplete : offer_.canSave));
-    draft_->setVisible(isAtRest && offer_.isAssembly && (draft_->isDown() || offer_.canSaveDraft));
+    main_->setEnabled(offer_.isAssembly ? offer_.canComplete : offer_.canSave);
+    draft_->setVisible(isAtRest && offer_.isAssembly && offer_.canSaveDraft);
     draft_->setText(isCompact ? u"Черновик"_s : u"Сохранить черновик"_s);
     const QString& missing = offer_.missingConnectorsNotice;
     const bool hasRoom = width() >= widthWithReason; // for the reason in two lines; else it is a hint
