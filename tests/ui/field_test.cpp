@@ -99,6 +99,23 @@ TEST(NumberField, aClickIsFollowedByANewNumber)
     clickAt(window, field->editor()->mapTo(&window, QPoint(1, 10))); // now to a place in it
     typeKeys(window, u"2"_s);
     EXPECT_EQ(field->text(), u"210"_s);
+
+    for (const auto& [what, from, to, expected] : QList<std::tuple<const char*, int, int, QString>>{
+             {"a hand that trembles", 1, 7, u"5"_s},
+             {"beside it in the box", -4, -4, u"5"_s},
+             {"a part is marked", 1, 18, u"500"_s},
+         }) {
+        auto* number = new NumberField(Digits::only);
+        number->setText(u"1200"_s);
+        TestWindow other(number);
+        const auto place = [&](int x) { return number->editor()->mapTo(&other, QPoint(x, 10)); };
+        QWidget* hit = other.childAt(place(from));
+        QTest::mousePress(hit, Qt::LeftButton, {}, hit->mapFrom(&other, place(from)));
+        QTest::mouseMove(hit, hit->mapFrom(&other, place(to)));
+        QTest::mouseRelease(hit, Qt::LeftButton, {}, hit->mapFrom(&other, place(to)));
+        typeKeys(other, u"5"_s);
+        EXPECT_EQ(number->text(), expected) << what;
+    }
 }
 
 TEST(SearchField, searchesAfterAPauseAndAtOnceWhenCleared)

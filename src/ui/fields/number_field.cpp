@@ -158,19 +158,25 @@ bool NumberField::takeKey(const QKeyEvent& key)
 }
 
 // The first click selects the number, also with a hand that trembles, and beside it in the box: whoever comes writes
-// another one, and a "10" before the old "0" would be a hundred.
+// another one, and a "10" before the old "0" would be a hundred. Whoever comes back from another window goes on typing.
 bool NumberField::eventFilter(QObject* watched, QEvent* event)
 {
     const auto place = [event] { return static_cast<const QMouseEvent*>(event)->position(); };
-    if (event->type() == QEvent::FocusIn || event->type() == QEvent::KeyPress)
-        isUntouched_ = event->type() == QEvent::FocusIn;
-    if (event->type() == QEvent::FocusIn && static_cast<const QFocusEvent*>(event)->reason() == Qt::MouseFocusReason)
-        line()->selectAll();
-    else if (event->type() == QEvent::MouseButtonPress)
+    if (event->type() == QEvent::FocusIn) {
+        const Qt::FocusReason reason = static_cast<const QFocusEvent*>(event)->reason();
+        isUntouched_ |= reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason;
+        if (reason == Qt::MouseFocusReason)
+            line()->selectAll();
+    } else if (event->type() == QEvent::MouseButtonPress) {
         pressedAt_ = place();
-    else if (event->type() == QEvent::MouseButtonRelease && std::exchange(isUntouched_, false)
-        && (place() - pressedAt_).manhattanLength() < QApplication::startDragDistance())
-        line()->selectAll();
-    return (event->type() == QEvent::KeyPress && takeKey(static_cast<const QKeyEvent&>(*event)))
-        || TextField::eventFilter(watched, event);
+    } else if (event->type() == QEvent::MouseButtonRelease) {
+        const bool isClick = (place() - pressedAt_).manhattanLength() < QApplication::startDragDistance();
+        if (std::exchange(isUntouched_, false) && isClick)
+            line()->selectAll();
+    } else if (event->type() == QEvent::KeyPress) {
+        isUntouched_ = false;
+        if (takeKey(static_cast<const QKeyEvent&>(*event)))
+            return true;
+    }
+    return TextField::eventFilter(watched, event);
 }
