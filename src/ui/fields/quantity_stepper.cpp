@@ -6,6 +6,7 @@
 #include "ui/platform/announce.h"
 
 #include <QApplication>
+#include <QKeyEvent>
 
 using namespace Qt::StringLiterals;
 
@@ -17,7 +18,7 @@ static IconButton* stepButton(StepperLook look, const QString& icon, const QStri
         .size = isCard ? 32 : 28,
         .iconSize = isCard ? 18 : 16});
     button->setAccessibleName(name);
-    button->setFocusPolicy(Qt::TabFocus); // after a click each blank that is typed would be one more
+    button->setFocusPolicy(Qt::TabFocus); // a click leaves it to the stepper
     return button;
 }
 
@@ -26,6 +27,7 @@ QuantityStepper::QuantityStepper(StepperLook look, QWidget* parent)
       plus_(stepButton(look, u"add"_s, u"Увеличить количество"_s)), look_(look)
 {
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    setFocusPolicy(Qt::ClickFocus);
     auto* row = rowIn(this, 0);
     row->addWidget(minus_);
     if (look == StepperLook::card) {
@@ -61,9 +63,16 @@ void QuantityStepper::setSubject(const QString& subject)
 
 void QuantityStepper::set(int quantity, bool isReadOnly)
 {
-    if (std::exchange(quantity_, quantity) != quantity && isAncestorOf(QApplication::focusWidget()))
+    if (std::exchange(quantity_, quantity) != quantity && (hasFocus() || isAncestorOf(QApplication::focusWidget())))
         announce((subject_.isEmpty() ? QString() : subject_ + u": "_s) + u"%1 шт"_s.arg(quantity), this);
     number_->setText(look_ == StepperLook::card ? QString::number(quantity) : u"%1 шт"_s.arg(quantity));
     minus_->setEnabled(!isReadOnly && quantity > least);
     plus_->setEnabled(!isReadOnly && quantity < most);
+}
+
+// A blank that is typed after a click would be one more, or press the row around.
+void QuantityStepper::keyPressEvent(QKeyEvent* event)
+{
+    event->setAccepted(
+        event->key() == Qt::Key_Space || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
 }

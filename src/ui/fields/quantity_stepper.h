@@ -23,6 +23,9 @@ public:
 signals:
     void wanted(int quantity); // never outside the bounds
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
 private:
     IconButton *minus_, *plus_;
     ElidedLabel* number_;
