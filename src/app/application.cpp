@@ -7,10 +7,10 @@
 #include "documents/files/document_files.h"
 #include "ui/dialogs/toast.h"
 #include "ui/dialogs/unsaved_work_guard.h"
+#include "ui/fields/text_field.h"
 
 #include <QApplication>
 #include <QCloseEvent>
-#include <QLineEdit>
 #include <QTimer>
 
 using namespace Qt::StringLiterals;
@@ -82,18 +82,23 @@ void Application::start(const QString& location, std::optional<WayToServer> wayT
     checkForUpdate(updates_, wayToServer);
 }
 
+// Who has begun to type signs in himself, and who came with an invitation has come for another session.
+static bool isSessionWanted(const Router& router)
+{
+    return !router.location().startsWith("/invite"_L1)
+        && std::ranges::none_of(router.findChildren<TextField*>(), &TextField::holdsTypedText);
+}
+
 // What seems to be the network of the last run may be another one with the same addresses. Its way leads nowhere there.
-// Who has begun to type signs in himself.
 static Task<> restoreByFoundWay(
-    SessionController& session, const QWidget& window, Task<> firstTry, WayToServer wayToServer)
+    SessionController& session, const Router& router, Task<> firstTry, WayToServer wayToServer)
 {
     const Task<bool> search = co_await wayToServer;
     if (search.isReady())
         co_return; // the first try goes by what it has found
     co_await firstTry;
     const SessionState failed = session.state();
-    if (failed.canRestore && co_await search && session.state() == failed
-        && std::ranges::none_of(window.findChildren<QLineEdit*>(), &QLineEdit::isModified))
+    if (failed.canRestore && co_await search && session.state() == failed && isSessionWanted(router))
         session.restoreSession();
 }
 
@@ -104,7 +109,7 @@ void Application::openInterface(const std::optional<WayToServer>& wayToServer)
     const QString location = *std::exchange(firstLocation_, {});
     const Task<> firstTry = session_.restoreSession();
     if (wayToServer)
-        restoreByFoundWay(session_, window_, firstTry, *wayToServer);
+        restoreByFoundWay(session_, *router_, firstTry, *wayToServer);
     router_->start(location);
 }
 

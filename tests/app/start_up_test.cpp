@@ -48,30 +48,31 @@ static WayToServer wayThatIsSearched(QFuture<std::optional<bool>> isOther)
 
 TEST(StartUp, isTriedAgainWhenAnotherWayToTheServerIsFound)
 {
-    const QString failure = u"Не удалось восстановить сессию"_s, refusal = u"Неверный email или пароль"_s;
+    const QString failure = u"Не удалось восстановить сессию"_s, invitation = u"/invite#token=demo-invitation"_s;
     const struct {
         const char* what;
-        bool isOtherWay, signsInByHand;
-        QString shown;
+        bool isOtherWay;
+        QString location, password, shown;
     } cases[] = {
-        {"another way", true, false, u"rail-orders"_s},
-        {"the way of the last run", false, false, failure},
-        {"another way for somebody who signs in by hand", true, true, refusal},
+        {"another way", true, u"/"_s, {}, u"rail-orders"_s},
+        {"the way of the last run", false, u"/"_s, {}, failure},
+        {"another way for somebody who types", true, u"/"_s, u"ano"_s, failure},
+        {"another way for somebody who signs in by hand", true, u"/"_s, u"another\n"_s, u"Неверный email или пароль"_s},
+        {"another way for somebody who is invited", true, invitation, {}, u"invitation-password"_s},
     };
-    for (const auto& [what, isOtherWay, signsInByHand, shown] : cases) {
+    for (const auto& [what, isOtherWay, location, password, shown] : cases) {
         SCOPED_TRACE(what);
         TestClient client;
         client.signIn(u"owner@rivton.test"_s);
         ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
         client.service.answer("GET", u"/auth/me"_s, 500, {});
         Answer<bool> search;
-        client.restart(u"/"_s, wayThatIsSearched(search.future()));
+        client.restart(location, wayThatIsSearched(search.future()));
         ASSERT_TRUE(shows(client.window(), failure));
-        if (signsInByHand) {
+        if (!password.isEmpty()) {
             type(client.window(), u"sign-in-email"_s, u"owner@rivton.test"_s);
-            type(client.window(), u"sign-in-password"_s, u"another"_s);
-            click(client.window(), u"sign-in-button"_s);
-            ASSERT_TRUE(shows(client.window(), refusal));
+            type(client.window(), u"sign-in-password"_s, password);
+            ASSERT_TRUE(shows(client.window(), shown));
         }
         search.give(isOtherWay);
         QTest::qWait(50);

@@ -84,8 +84,8 @@ void Router::beginFor(const QString& identity)
     const bool isFirst = !identity_;
     const bool isSignedOut = !session_.state().isAuthenticated;
     const OpenPage* open = front();
+    const bool staysInvited = open && open->location.path == "/invite"_L1 && (isFirst || isSignedOut);
     const std::optional<Wish> start = std::exchange(start_, {});
-    const bool staysInvited = open && open->location.path == "/invite"_L1 && (isFirst || isSignedOut || start);
     const Wish wish = (isFirst ? wish_ : start).value_or(Wish{{u"/"_s}}); // a later one was somebody else's
     wish_.reset();
     if (session_.state().canRestore)
