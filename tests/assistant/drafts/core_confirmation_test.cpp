@@ -1,3 +1,4 @@
+#include "construction/edits/opening_types.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "demo/assistant/assistant.h"
 #include "tests/assistant/assistant_fixture.h"
@@ -195,6 +196,17 @@ TEST_F(CoreConfirmationTest, whatCoreHasCorrectedIsNotConfirmedWhenItIsMadeAgain
         ASSERT_TRUE(isAtRest());
         EXPECT_EQ(store().construction().width, 1530);
     }
+}
+
+TEST_F(CoreConfirmationTest, theMakerOfHardwareThatWasSaidWaitsForTheFirstSash)
+{
+    say(u"новое окно 1300 на 1400, глухое, фурнитура Roto"_s);
+    ASSERT_TRUE(isAtRest());
+    store().edit(u"Открывание"_s, [](const Construction& window) {
+        return withOpeningType(window, window.rootSection.paneId, OpeningType::turn, SectionProfileUsage(), u"right"_s);
+    });
+    ASSERT_TRUE(waitFor([&] { return construction().hasUnconfirmedEdits(); }) && isAtRest());
+    EXPECT_EQ(store().construction().hardwareSelection.value_or(HardwareSelection()).systemCode, u"roto-nx-pvc-v1"_s);
 }
 
 TEST_F(CoreConfirmationTest, aDraftIsConfirmedHoweverLateItsProfilesCome)
