@@ -3,8 +3,7 @@
 #include "construction/edits/divisions.h"
 #include "constructor/canvas/canvas_targets.h"
 
-#include <QGuiApplication>
-#include <QStyleHints>
+#include <QApplication>
 
 #include <algorithm>
 #include <cmath>
@@ -114,7 +113,7 @@ void CanvasState::press(const CanvasView& view, QPointF point, bool isSelecting)
 void CanvasState::moveTo(const CanvasView& view, QPointF point)
 {
     const auto* held = doing<Holding>();
-    const int leastDrag = QGuiApplication::styleHints()->startDragDistance(); // a hand that clicks is not quite still
+    const int leastDrag = QApplication::startDragDistance(); // a hand that clicks is not quite still
     if (held && held->target.kind == CanvasHitKind::division && (point - held->from).manhattanLength() >= leastDrag)
         startDrag(view, Holding(*held));
     if (doing<Dragging>())

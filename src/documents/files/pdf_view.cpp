@@ -212,10 +212,8 @@ void PdfView::wheelEvent(QWheelEvent* event)
     if (!event->modifiers().testFlag(Qt::ControlModifier))
         return QAbstractScrollArea::wheelEvent(event);
     const int turn = event->angleDelta().y();
-    turned_ = (turn > 0) == (turned_ > 0) ? turned_ + turn : turn;
-    if (std::abs(turned_) >= QWheelEvent::DefaultDeltasPerStep) {
-        zoomByStep(turn > 0 ? 1 : -1, event->position().toPoint());
-        turned_ = 0;
-    }
+    turned_ = turn * turned_ < 0 ? turn : turned_ + turn;
+    if (std::abs(turned_) >= QWheelEvent::DefaultDeltasPerStep)
+        zoomByStep(std::exchange(turned_, 0) > 0 ? 1 : -1, event->position().toPoint());
     event->accept();
 }
