@@ -22,10 +22,9 @@ public:
         state_ = State::failed;
         error_ = why;
     }
-    void refuse(const QString& key, const QString& why) // an answer, too: what was there last counts
+    void refuse(const QString& key, const QString& why) // for good: an answer, too, that there is nothing
     {
-        state_ = State::there;
-        key_ = key;
+        *this = {T(), key};
         error_ = why;
     }
 

@@ -428,6 +428,9 @@ TEST(SettledConstruction, finishesFollowWhatIsSold)
     *production.finishes.get() = {paint};
     EXPECT_EQ(settled(painted, production).profileFinish->code, u"ral"_s) << "a system that is made in it";
     EXPECT_FALSE(settled(setLaminationColor(painted, {}, {}), production).profileFinish) << "white was chosen";
+    production.finishes.get()->clear();
+    window.lamination = LaminationColor::anthracite;
+    EXPECT_EQ(settled(window, production).lamination, LaminationColor::anthracite) << "Nobody can tell";
 }
 
 TEST(SettledConstruction, chosenHardwareComesBackWhenItFitsAgain)

@@ -130,6 +130,27 @@ TEST_F(ProductionLoaderTest, whatFailedIsSaidAndCanBeTriedAgain)
     EXPECT_TRUE(loader.data().hardwareSystems.error().isEmpty());
 }
 
+TEST_F(ProductionLoaderTest, whatIsRefusedForGoodKeepsNobodyWaitingAndIsNotThatOfAnotherSystem)
+{
+    want(u"system-70"_s);
+    ASSERT_TRUE(waitForAll());
+    for (const QString& path : {systems + u"system-82/finish-options"_s, u"/api/constructor/lamination-colors"_s,
+             u"/api/settings/production"_s})
+        service.answer("GET", path, 403, QJsonObject());
+    want(u"system-82"_s);
+    ASSERT_TRUE(waitForAll());
+    const ProductionData& data = loader.data();
+    ASSERT_TRUE(data.finishes.getFor(productionKey(demoMainProduction, u"system-82"_s)));
+    EXPECT_TRUE(data.finishes.get()->isEmpty());
+    EXPECT_FALSE(data.finishes.error().isEmpty());
+    EXPECT_TRUE(data.rules.get());
+    EXPECT_FALSE(data.rules.error().isEmpty()) << "arches wait for them";
+    loader.retry(); // the member may see them again
+    ASSERT_TRUE(waitForAll());
+    EXPECT_FALSE(data.finishes.get()->isEmpty());
+    EXPECT_TRUE(data.rules.error().isEmpty());
+}
+
 TEST_F(ProductionLoaderTest, olderProductionsSellFilmsInThreeColours)
 {
     service.answer("GET", systems + u"system-70/finish-options"_s, 404, QJsonObject());

@@ -104,7 +104,7 @@ Construction reconcileProfileFinish(
         finish.reset();
     const auto* offered =
         production.finishes.getFor(productionKey(production.productionId, profileSystemIdOf(construction)));
-    if (!offered)
+    if (!offered || offered->isEmpty()) // nobody can tell: the colour stays as it was chosen
         return construction;
     if (!isColored(construction) && construction.setAside.color != FrameColor())
         takeFrameColor(construction, construction.setAside.color);

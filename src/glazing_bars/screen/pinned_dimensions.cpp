@@ -25,7 +25,7 @@ Task<bool> PinnedDimensions::load()
         loaded = known;
     } catch (const std::exception& failure) {
         if (isRefusedForGood(failure))
-            loaded.emplace(); // none are kept for this member
+            loaded = known_.value_or(QHash<QString, GlazingBarEditorAnnotation>()); // he may have seen them before
         else
             error = failureText(failure); // asked for again before anything depends on them
     }

@@ -30,9 +30,10 @@ static QList<ProfileFinishOption> finishChoices(const PositionFacts& facts)
     if (!isColored(construction) || std::ranges::any_of(choices, isStored))
         return choices;
     const QString name = finish ? finishColorName(*finish) : laminationColorName(construction.lamination);
+    const bool isKnown = facts.production.finishes.get() && !choices.isEmpty();
     choices.append({
         .code = finish ? finish->code : QString(),
-        .label = facts.production.finishes.get() ? noLongerOffered(name) : name,
+        .label = isKnown ? noLongerOffered(name) : name,
         .finishType = finish ? finish->finishType : ProfileFinishType::filmLamination,
         .side = finish ? finish->side : construction.laminationType,
         .legacyLaminationColor = construction.lamination,
