@@ -47,27 +47,31 @@ struct Modes {
     QString reference, layout;
 };
 
-// The plan's modes lay out the windows that nobody has refined: refining another one must not move their bars.
+// The plan's modes lay out the windows that nobody has refined: refining another one must not move their bars. They
+// can't where a bar is meant for a single pane: then those bars are sent as they stand.
 Modes modesOf(const OrderBars& order, const LayoutPlan& plan)
 {
     const Modes ofPlan{plan.referenceMode, plan.layoutMode};
     Modes ofEdits = ofPlan;
+    bool areAllRefined = true;
     for (const GlazingBarLayoutTarget& target : order.targets) {
         if (!plan.targetKeys.contains(target.key))
             continue;
         const TargetEdit edit = plan.edits.value(target.key);
-        if (!edit.hasAxes)
-            return ofPlan;
+        areAllRefined &= edit.hasAxes;
         ofEdits.reference = edit.referenceMode.value_or(ofPlan.reference);
         if (ofEdits.layout != "individual"_L1)
             ofEdits.layout = edit.layoutMode.value_or(ofPlan.layout);
     }
-    return ofEdits;
+    if (areAllRefined)
+        return ofEdits;
+    return {ofPlan.reference, ofEdits.layout == "individual"_L1 ? ofEdits.layout : ofPlan.layout};
 }
 
 } // namespace
 
-std::optional<LayoutRequest> buildLayoutPreviewRequest(const OrderBars& order, const LayoutPlan& plan)
+std::optional<LayoutRequest> buildLayoutPreviewRequest(
+    const OrderBars& order, const LayoutPlan& plan, const BarAxes& placed)
 {
     const QStringList itemIds = selectedLayoutItemIds(order, plan);
     if (plan.barId.isEmpty() || itemIds.isEmpty() || (plan.verticalCount == 0 && plan.horizontalCount == 0))
@@ -77,6 +81,11 @@ std::optional<LayoutRequest> buildLayoutPreviewRequest(const OrderBars& order, c
         if (edit.hasAxes)
             manual.insert(edit.axes);
     const Modes modes = modesOf(order, plan);
+    if (modes.layout == "individual"_L1)
+        for (auto bars = placed.begin(); bars != placed.end(); ++bars)
+            if (const GlazingBarLayoutTarget* target = order.targetOfItem(bars.key().itemId);
+                target && !plan.edits.value(target->key).hasAxes)
+                manual.insert(bars.key(), *bars);
     QJsonObject body{{u"item_ids"_s, QJsonArray::fromStringList(itemIds)}, {u"decorative_bar_id"_s, plan.barId},
         {u"vertical_count"_s, plan.verticalCount}, {u"horizontal_count"_s, plan.horizontalCount},
         {u"reference_mode"_s, modes.reference}, {u"layout_mode"_s, modes.layout}};

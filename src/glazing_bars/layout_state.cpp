@@ -5,6 +5,7 @@
 #include "order_data/order_requests.h"
 
 #include <algorithm>
+#include <tuple>
 
 using namespace Qt::StringLiterals;
 
@@ -49,6 +50,11 @@ Task<OrderBars> GlazingBarLayoutState::readOrder()
 
 void GlazingBarLayoutState::setPlan(LayoutPlan plan)
 {
+    const auto rulesOf = [](const LayoutPlan& one) {
+        return std::tuple(one.verticalCount, one.horizontalCount, one.referenceMode, one.layoutMode);
+    };
+    if (rulesOf(plan) != rulesOf(plan_))
+        placed_.clear();
     plan_ = std::move(plan);
     errorText_.clear();
     ask();
@@ -60,6 +66,7 @@ void GlazingBarLayoutState::replaceOrder(OrderBars order, LayoutPlan plan)
         const GlazingBarLayoutTarget* target = order.targetOfItem(item.key());
         return !target || !hasSameGlass(order_, order, *target);
     });
+    placed_.removeIf([this](const auto& bars) { return !known_.contains(bars.key().itemId); });
     for (const QString& itemId : known_.keys())
         order.items[itemId].hasGlassForBars = order_.items.value(itemId).hasGlassForBars;
     order_ = std::move(order);
@@ -74,7 +81,8 @@ void GlazingBarLayoutState::ask()
     if (const BarProfile* bar = barProfileById(catalog_, plan_.barId);
         bar && !bar->isOffered && !keepsBar(order_, plan_, bar->id))
         plan_.barId = usualBarId(catalog_);
-    const std::optional<LayoutRequest> before = std::exchange(request_, buildLayoutPreviewRequest(order_, plan_));
+    const std::optional<LayoutRequest> before =
+        std::exchange(request_, buildLayoutPreviewRequest(order_, plan_, placed_));
     if (request_ != before)
         isErrorRead_ = false;
     if (replacement_ && request_ != replacedRequest_)
@@ -101,7 +109,8 @@ LayoutRequest GlazingBarLayoutState::adopt(const LayoutResult& answer)
 {
     for (const ItemResult& item : answer.items) {
         known_.insert(item.itemId, item);
-        if (const auto bars = order_.items.find(item.itemId); bars != order_.items.end())
+        const auto bars = order_.items.find(item.itemId);
+        if (bars != order_.items.end())
             bars->hasGlassForBars =
                 std::ranges::any_of(item.panes, [&](const PaneResult& pane) { return canHaveBars(*bars, pane); });
         const GlazingBarLayoutTarget* target = order_.targetOfItem(item.itemId);
@@ -111,6 +120,9 @@ LayoutRequest GlazingBarLayoutState::adopt(const LayoutResult& answer)
             if (!pane.isExcluded)
                 selected.insert(pane.paneKey);
             const PaneRef ref{item.itemId, pane.paneKey};
+            const bool isRefined = edit != plan_.edits.end() && edit->hasAxes;
+            if (!isRefined && !pane.isExcluded && bars != order_.items.end() && canHaveBars(*bars, pane))
+                placed_.insert(ref, pane.axes);
             if (edit != plan_.edits.end() && edit->axes.contains(ref) && pane.status == "applied"_L1)
                 edit->axes[ref] = pane.axes;
         }
@@ -125,7 +137,7 @@ LayoutRequest GlazingBarLayoutState::adopt(const LayoutResult& answer)
         plan_.reference.itemId = answer.reference.itemId;
     if (!answer.reference.paneKey.isEmpty())
         plan_.reference.paneKey = answer.reference.paneKey;
-    request_ = buildLayoutPreviewRequest(order_, plan_);
+    request_ = buildLayoutPreviewRequest(order_, plan_, placed_);
     return *request_;
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/json.h"
 #include "demo/catalogs/catalogs.h"
+#include "demo/orders/orders.h"
 #include "order_data/order_requests.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
@@ -121,6 +122,36 @@ TEST_F(WritingLayoutsTest, whatIsDrawnIsWritten)
     EXPECT_FALSE(objectOf(storedLayout(5), u"panes").isEmpty());
     EXPECT_EQ(storedLayout(5).value("variant"_L1), state->drawnLayouts()[position(5)].value("variant"_L1));
     EXPECT_TRUE(state->isWritten());
+}
+
+TEST_F(WritingLayoutsTest, aBarForASinglePaneMovesNoneInTheWindowsBeside)
+{
+    tickOnly(5);
+    tick(3);
+    refine(5);
+    ASSERT_TRUE(waitFor([&] { return state->verified(); }));
+    const auto barsIn = [](const QJsonObject& layout) {
+        QStringList bars;
+        const QJsonObject panes = objectOf(layout, u"panes");
+        for (const QString& key : panes.keys())
+            for (const QJsonObject& bar : objectsOf(listOf(objectOf(panes, key), u"axes")))
+                bars << key + QString::fromUtf8(encodeJson(bar));
+        bars.sort();
+        return bars;
+    };
+    const QStringList beside = barsIn(state->drawnLayouts()[position(3)]);
+    ASSERT_FALSE(beside.isEmpty());
+    LayoutPlan plan = state->plan();
+    plan.edits[position(5)].layoutMode = u"individual"_s;
+    state->setPlan(plan);
+    state->setPlan(withTick(state->order(), state->plan(), state->catalog(), position(3), false));
+    ASSERT_TRUE(waitFor([&] { return state->verified(); }));
+    tick(3); // there and back
+    applyAndConfirm();
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    const QJsonObject sent = service.requests("PUT", layoutsPath).last().json();
+    EXPECT_EQ(sent.value("layout_mode"_L1), u"individual"_s);
+    EXPECT_EQ(barsIn(storedLayout(3)), beside);
 }
 
 TEST_F(WritingLayoutsTest, aWindowRefinedByHandWaitsWhileAnotherOneIsApplied)

@@ -89,10 +89,16 @@ TEST_F(PlanChangesTest, aBarStandsWhereItWasPutInTheEditor)
     const QSizeF glass = opened.scene.panes.first().sizeMm;
     ASSERT_NE(glass.width(), glass.height());
     EXPECT_EQ(sent.lengthMm, sent.orientation == SplitDirection::vertical ? glass.height() : glass.width());
-    const LayoutResult refined = ask();
+    BarAxes placed;
+    for (const ItemResult& item : std::as_const(answer.items))
+        for (const PaneResult& one : item.panes)
+            placed.insert({item.itemId, one.paneKey}, one.axes);
+    const LayoutResult refined =
+        finished(postLayoutPreview(api, orderId, buildLayoutPreviewRequest(order, plan, placed)->body));
     EXPECT_TRUE(places(*refined.item(target.key)).contains(300));
     for (const ItemResult& other : std::as_const(answer.items)) // those that nobody has touched stay where they were
-        EXPECT_TRUE(other.itemId == target.key || *refined.item(other.itemId) == other) << other.itemId.toStdString();
+        EXPECT_TRUE(other.itemId == target.key || places(*refined.item(other.itemId)) == places(other))
+            << other.itemId.toStdString();
     EXPECT_EQ(targetLayoutMode(order, plan, target), u"individual"_s);
     plan.targetKeys = {target.key};
     EXPECT_EQ(buildLayoutPreviewRequest(order, plan)->body.value("layout_mode"_L1), u"individual"_s);
