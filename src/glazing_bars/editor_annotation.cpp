@@ -46,10 +46,20 @@ QString codeOf(SprossEditorAnnotationOwnerKind kind)
     return codeOf(ownerKinds, kind);
 }
 
+static std::optional<SprossEditorAnnotationOwnerKind> ownerKindOf(const QJsonObject& json)
+{
+    return memberOf(ownerKinds, textOf(valueOf(json, u"ownerKind", u"owner_kind")));
+}
+
+bool GlazingBarEditorAnnotation::isOfOtherOwner(const QJsonObject& json)
+{
+    return !ownerKindOf(json);
+}
+
 GlazingBarEditorAnnotation GlazingBarEditorAnnotation::fromJson(const QJsonValue& value)
 {
     const QJsonObject json = value.toObject();
-    const auto kind = memberOf(ownerKinds, textOf(valueOf(json, u"ownerKind", u"owner_kind")));
+    const auto kind = ownerKindOf(json);
     const QString ownerId = textOf(valueOf(json, u"ownerId", u"owner_id")).trimmed();
     const auto revision = parseInteger(json.value("revision"_L1));
     const bool isComplete = trimmedOrNull(json, u"id") && trimmedOrNull(valueOf(json, u"orderId", u"order_id"))

@@ -15,6 +15,8 @@ struct GlazingBarEditorAnnotation {
     QList<GlazingBarMeasurement> measurements;
 
     static GlazingBarEditorAnnotation fromJson(const QJsonValue& value); // throws FormatError
+    // Whether it belongs to something that is neither, as only newer clients know. Nothing here shows or writes it.
+    static bool isOfOtherOwner(const QJsonObject& json);
     QString targetKey() const; // of the target that it belongs to
 };
 

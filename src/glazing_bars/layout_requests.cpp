@@ -52,7 +52,8 @@ Task<QList<GlazingBarEditorAnnotation>> fetchEditorAnnotations(ApiClient& api, Q
 {
     QList<GlazingBarEditorAnnotation> annotations;
     for (const QJsonValue& json : co_await api.getList(orderPath(orderId, u"/decorative-bars/editor-annotations"_s)))
-        annotations.append(GlazingBarEditorAnnotation::fromJson(json));
+        if (!GlazingBarEditorAnnotation::isOfOtherOwner(json.toObject()))
+            annotations.append(GlazingBarEditorAnnotation::fromJson(json));
     co_return annotations;
 }
 

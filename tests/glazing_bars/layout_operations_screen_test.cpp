@@ -282,6 +282,17 @@ TEST_F(WritingLayoutsTest, pinnedDimensionsThatWereNotWrittenAreWrittenLater)
     EXPECT_EQ(state->errorText(), QString());
 }
 
+TEST_F(WritingLayoutsTest, dimensionsThatOnlyANewerClientKnowsStopNoBars)
+{
+    const QJsonObject record{{u"owner_kind"_s, u"facade"_s}, {u"owner_id"_s, u"1"_s}};
+    auto& kept = service.data<DemoOrders>().find(orderId)->barDimensions;
+    kept.insert(u"facade/1"_s, record);
+    tickOnly(5);
+    applyAndConfirm();
+    EXPECT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_EQ(kept.value(u"facade/1"_s), record);
+}
+
 TEST_F(WritingLayoutsTest, dimensionsOfTwoMembersStandBesideEachOther)
 {
     measure(1, false);
