@@ -17,6 +17,7 @@
 #include "positions/stored_bars.h"
 
 #include <QDeadlineTimer>
+#include <QPointer>
 #include <QtConcurrentRun>
 
 #include <algorithm>
@@ -49,6 +50,19 @@ static PicturedPosition capturePictures(PositionDraft draft, PositionDraft opene
     PicturedPosition pictured = withPictures(draft, opened, active);
     logSaveTiming(draft.isAssembly, "preview_capture", timer);
     return pictured;
+}
+
+// Goes on to its end although the page has gone. Then the window tells when it fails.
+static Task<QJsonObject> written(ApiClient& api, QPointer<const QObject> page, PositionWrite write, QString orderNumber)
+{
+    try {
+        co_return co_await writePosition(api, write);
+    } catch (const std::exception&) {
+        if (!page)
+            emit api.workLost(
+                u"Не удалось сохранить позицию в заказе %1. Откройте заказ и проверьте позицию."_s.arg(orderNumber));
+        throw;
+    }
 }
 
 Task<> PositionEditorState::savePositionFlow(PictureOptions picture)
@@ -91,7 +105,7 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
         write = co_await preparedWrite(isComplete, picture);
         if (write) {
             unanswered_.append({*write, content()});
-            answer = co_await writePosition(api_, *write);
+            answer = co_await written(api_, this, *write, orderNumberOf(order_));
         }
     } catch (const std::exception& error) {
         logFailedSave(write.value_or(PositionWrite{.orderId = request_.orderId}), error);

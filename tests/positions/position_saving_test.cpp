@@ -1118,6 +1118,24 @@ TEST_F(PositionSavingTest, aSaveEndsAlthoughThePageHasGone)
     }
 }
 
+TEST_F(PositionSavingTest, aSaveThatIsRefusedAfterItsPageHasGoneIsToldByTheWindow)
+{
+    Editor editor(service, first());
+    QStringList lost;
+    QObject::connect(&editor.api, &ApiClient::workLost, [&](const QString& message) { lost << message; });
+    editor.widen();
+    ASSERT_TRUE(finished(editor.state->position().becomeSettled(std::chrono::seconds(5))));
+    service.on("PUT", u"/api/orders/:id/items/:id"_s,
+        [](const DemoRequest&) { return DemoReply::failure(422, u"Профильная система не найдена"_s); });
+    const auto answer = service.hold("PUT", itemsPath + itemId());
+    editor.state->savePositionFlow();
+    ASSERT_TRUE(waitFor([&] { return answer->hasArrived(); }));
+    editor.state.reset();
+    answer->letGo();
+    ASSERT_TRUE(waitFor([&] { return !lost.isEmpty(); }));
+    EXPECT_TRUE(lost.first().startsWith(u"Не удалось сохранить позицию в заказе "_s)) << lost.first().toStdString();
+}
+
 TEST_F(PositionSavingTest, anUnreadableDrawingIsReplacedOnlyWhenTheMemberSaysSo)
 {
     const QJsonObject unreadable{{u"width"_s, u"?"_s}};
