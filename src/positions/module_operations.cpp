@@ -82,16 +82,12 @@ Task<> ModuleOperations::addModule(AdditionalProfileSide side)
         co_await openDialog(page_, new ConnectorChoiceDialog(connectorSide(side), finish, *options));
     if (!choice || state_.isEditingLocked())
         co_return;
-    const bool wasAssembly = store.draft().isAssembly;
     const bool isAdded = store.editDraft(u"Добавление позиции"_s, [&](PositionDraft draft) {
         draft.activeModuleIndex = source.moduleIndex;
         return addAssemblyModule(std::move(draft), side, choice->option, choice->seedMode);
     });
     if (!isAdded)
         notices_.tell(u"Этот соединитель пока нельзя использовать."_s, TopToastType::warning);
-    else if (const QString note = state_.notes().trimmed(); !wasAssembly && !note.isEmpty())
-        notices_.tell(
-            u"Примечание «%1» станет названием сборной позиции и попадёт в КП"_s.arg(note), TopToastType::warning);
 }
 
 Task<> ModuleOperations::showModuleMenu(QWidget& opener, int moduleIndex, QPoint at)
