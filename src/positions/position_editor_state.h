@@ -143,7 +143,7 @@ private:
     NewestLoad load_;
     bool isSaving_ = false;
     bool isAskingToSave_ = false;
-    bool mayLoseBars_ = false; // the member has agreed
+    QSet<QString> mayLoseBars_; // the windows of which the member has agreed to it
     bool isFinished_ = false; // saved, or there is nothing left to save to
     // As the server has it under `revision_`, to our knowledge; without modules while it has none of them.
     PositionContent stored_;

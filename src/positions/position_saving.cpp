@@ -208,14 +208,16 @@ Task<bool> PositionEditorState::maySaveWithoutLostBars()
     ConstructorStore& store = position_.store();
     const QList<PositionDraft> before{position_.opened(), position_.openedAndSettled()};
     const PositionDraft kept = withoutLostBars(store.draft(), before);
-    if (kept == store.draft() && (mayLoseBars_ || !hasLostBars(kept, position_.opened())))
+    const QSet<QString> lost = windowsWithoutTheirBars(kept, position_.opened());
+    if (kept == store.draft() && mayLoseBars_.contains(lost))
         co_return true;
     const bool isWanted = co_await dialogs_.confirm({.title = u"Удалить раскладку шпросов?"_s,
         .text = u"Изменились размеры, профиль, стеклопакет или геометрия позиции. Сохранённая раскладка будет удалена. "
                 u"Применить её заново можно из экрана заказа на компьютере."_s,
         .confirmText = u"Сохранить без шпросов"_s,
         .isDestructive = true});
-    mayLoseBars_ = isWanted;
+    if (isWanted)
+        mayLoseBars_ = lost;
     if (isWanted && kept != store.draft())
         store.editDraft(u"Удаление раскладки шпросов"_s,
             [&before](const PositionDraft& draft) { return withoutLostBars(draft, before); });
@@ -321,10 +323,10 @@ QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
     body.insert("quantity"_L1, quantity_);
     QString notes = notes_.trimmed();
     const QString own = textOf(module.item, u"notes").trimmed();
-    if (!request_.assemblyGroupId.isEmpty() && own != opened_.notes.trimmed()) { // the field has shown only the name
-        if (notes == usualAssemblyName || notes.isEmpty())
+    if (!opened_.assemblyGroupId.isEmpty() && own != opened_.notes.trimmed()) { // the field has shown only the name
+        if (notes == usualAssemblyName || own.contains(notes))
             notes = own;
-        else if (!own.isEmpty())
+        else if (!notes.contains(own))
             notes += u". "_s + own;
     }
     body.insert("notes"_L1, textOrNull(notes));

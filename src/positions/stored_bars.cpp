@@ -26,10 +26,13 @@ PositionDraft withoutLostBars(PositionDraft draft, const QList<PositionDraft>& b
     return draft;
 }
 
-bool hasLostBars(const PositionDraft& draft, const PositionDraft& opened)
+QSet<QString> windowsWithoutTheirBars(const PositionDraft& draft, const PositionDraft& opened)
 {
-    return std::ranges::any_of(draft.modules, [&](const AssemblyModule& module) {
+    QSet<QString> ids;
+    for (const AssemblyModule& module : draft.modules) {
         const AssemblyModule* before = opened.moduleWithId(module.id);
-        return before && !before->construction.decorativeBars.isEmpty() && module.construction.decorativeBars.isEmpty();
-    });
+        if (before && !before->construction.decorativeBars.isEmpty() && module.construction.decorativeBars.isEmpty())
+            ids.insert(module.id);
+    }
+    return ids;
 }
