@@ -66,8 +66,12 @@ PositionDraft draftOfPosition(const QJsonObject& item)
 PositionDraft withConstruction(PositionDraft draft, int moduleIndex, const Construction& construction)
 {
     const auto module = std::ranges::find(draft.modules, moduleIndex, &AssemblyModule::moduleIndex);
-    if (module == draft.modules.end() || module->construction == construction)
+    if (module == draft.modules.end())
         return draft;
+    if (module->construction == construction) {
+        module->construction.setAside = construction.setAside; // as white that is chosen once the colour is lost
+        return draft;
+    }
     const QString systemBefore = module->profileSystemId;
     takeConstruction(*module, construction);
     if (!systemBefore.isEmpty() && !module->profileSystemId.isEmpty() && systemBefore != module->profileSystemId)

@@ -38,8 +38,10 @@ bool ConstructorStore::changeDraft(const QString& label, const DraftChange& chan
 {
     endStep();
     PositionDraft changed = change(draft_);
-    if (changed == draft_)
+    if (changed == draft_) {
+        draft_ = std::move(changed); // what is set aside may be another
         return false;
+    }
     changed = settled(std::move(changed));
     if (changed == draft_)
         return false;

@@ -1,6 +1,7 @@
 #include "editing/constructor_store.h"
 
 #include "construction/edits/divisions.h"
+#include "construction/edits/frame_edits.h"
 #include "tests/support/wait_for.h"
 
 #include <gtest/gtest.h>
@@ -56,6 +57,17 @@ TEST(ConstructorStore, aStepIsWhatTheMemberDid)
     EXPECT_EQ(steps, 20);
     EXPECT_EQ(store.construction().width, 1004);
     EXPECT_TRUE(store.isChanged()) << "The way back to what was opened has been forgotten";
+}
+
+TEST(ConstructorStore, whiteThatIsChosenForgetsTheColourThatWasLost)
+{
+    Construction turnedWhite = dividedWindow();
+    turnedWhite.setAside.color = {LaminationColor::anthracite, LaminationType::both};
+    ConstructorStore store;
+    store.open(singlePositionDraft(turnedWhite));
+    store.edit(u"Цвет"_s, [](Construction window) { return setLaminationColor(std::move(window), {}, {}); });
+    EXPECT_EQ(store.construction().setAside.color, FrameColor());
+    EXPECT_FALSE(store.canUndo());
 }
 
 TEST(ConstructorStore, aDragIsOneStepAndSettlesAtItsEnd)
