@@ -26,6 +26,7 @@ EditedPosition::EditedPosition(ApiClient& api, QObject* parent) : State(parent),
 {
     store_.setConsequences([this](const AssemblyModule& module) { return settledModule(module); });
     connect(&store_, &State::changed, this, [this] { touch(); });
+    connect(&store_, &ConstructorStore::stepTaken, this, &EditedPosition::renewFacts); // told when it was edited
     connect(&production_, &State::changed, this, [this] { touch(); });
     connect(&previews_, &State::changed, this, [this] { touch(); });
     // Six requests go to a server at a time: these come after what the page and its checks wait for.
@@ -43,6 +44,13 @@ void EditedPosition::open(PositionDraft draft)
     store_.open(std::move(draft));
     facts_.progress = progressOfOpened(store_.construction(), facts_.host.isExisting);
     renewFacts();
+}
+
+bool EditedPosition::takeDraft(const QString& label, const PositionDraft& draft)
+{
+    const bool isChanged = store_.editDraft(label, [&draft](const PositionDraft&) { return draft; });
+    renewFacts();
+    return isChanged;
 }
 
 PositionDraft EditedPosition::opened() const
@@ -139,14 +147,12 @@ Construction EditedPosition::settledModule(const AssemblyModule& module)
         turnedDoor_ = !isOutwardDoorSashElement(*settled.profileSnapshot->sashElement);
     if (isColored(module.construction) && !isColored(settled))
         lostColor_ = colorWords(module.construction);
-    const AssemblyModule* before = facts_.draft.moduleWithId(module.id);
-    if (const QString color = before ? colorOfPanelsLeft(before->construction, settled) : QString(); !color.isEmpty())
-        colorOfPanelsLeft_ = color;
     return settled;
 }
 
 void EditedPosition::settle()
 {
+    const PositionDraft before = facts_.draft;
     const bool isAtRest = !store_.isStepOpen(); // while something is dragged nothing is asked and nothing follows
     if (isAtRest) {
         store_.renewConsequences();
@@ -163,10 +169,10 @@ void EditedPosition::settle()
     if (settling_ && hasFollowed())
         settling_->give(true);
     if (isAtRest)
-        tellWhatAnEditBroke();
+        tellWhatAnEditBroke(before);
 }
 
-void EditedPosition::tellWhatAnEditBroke()
+void EditedPosition::tellWhatAnEditBroke(const PositionDraft& before)
 {
     switchedOff_.removeDuplicates();
     const QStringList options = std::exchange(switchedOff_, {});
@@ -180,8 +186,12 @@ void EditedPosition::tellWhatAnEditBroke()
         emit doorTurned(*isInward);
     if (const QString color = std::exchange(lostColor_, {}); !color.isEmpty())
         emit colorLost(color);
-    if (const QString color = std::exchange(colorOfPanelsLeft_, {}); !color.isEmpty())
-        emit panelsLeft(color);
+    QString left;
+    for (const AssemblyModule& module : draft.modules)
+        if (const AssemblyModule* same = before.moduleWithId(module.id); same && left.isEmpty())
+            left = partsLeftInColor(same->construction, module.construction);
+    if (!left.isEmpty())
+        emit leftInColor(left);
     if (!faults.isEmpty())
         emit assemblyBroken(faults);
 }

@@ -29,6 +29,8 @@ public:
     LivePreviews& previews() { return previews_; }
 
     void open(PositionDraft draft); // as the server has it
+    // One step to a draft that was made before: what its edits left behind was told then.
+    bool takeDraft(const QString& label, const PositionDraft& draft);
     PositionDraft opened() const; // as it is shown: with the sizes that nobody stores
     // The same with everything that a first edit brings along, such as the widths that the catalog has by now.
     PositionDraft openedAndSettled() const;
@@ -48,7 +50,7 @@ signals:
     void hardwareSwitchedOff(const QStringList& options); // by an edit that ruled them out
     void doorTurned(bool isInward); // the profile system has no sash for the way in which it opened
     void colorLost(const QString& color); // the chosen profile system isn't made in it
-    void panelsLeft(const QString& color); // in which they were, with the frame; it has another one now
+    void leftInColor(const QString& parts); // that the frame had: "Панели остались в прежнем цвете («Белый»)"
     void assemblyBroken(const QStringList& faults); // by an edit, so that nobody can build it
 
 protected:
@@ -63,7 +65,7 @@ private:
     bool hasFollowed() const; // whatever had to from the last edit, as far as it can
     void preloadSelectedProfileDrawings();
     void renewFacts();
-    void tellWhatAnEditBroke();
+    void tellWhatAnEditBroke(const PositionDraft& before);
 
     ConstructorStore store_;
     ProductionLoader production_;
@@ -73,7 +75,6 @@ private:
     QStringList switchedOff_; // since the last turn
     std::optional<bool> turnedDoor_;
     QString lostColor_;
-    QString colorOfPanelsLeft_;
     QStringList assemblyFaults_;
     std::shared_ptr<Answer<bool>> settling_; // while somebody waits for it
 };

@@ -134,7 +134,7 @@ void PositionEditorState::goOnFrom(const OpenedPosition& now, const PositionCont
     const SpecProgress progress = facts().progress;
     takePosition(now);
     unanswered_.clear(); // the order has moved on, so the server refuses them
-    position_.store().editDraft(u"Ваши изменения"_s, [&content](const PositionDraft&) { return content.draft; });
+    position_.takeDraft(u"Ваши изменения"_s, content.draft);
     position_.setProgress(progress);
     notes_ = content.notes;
     quantity_ = content.quantity;
@@ -144,8 +144,7 @@ void PositionEditorState::goOnFrom(const OpenedPosition& now, const PositionCont
 // A step of its own: taking it back brings the member's drawing back.
 void PositionEditorState::takeTheirs(const PositionContent& content, QStringList told)
 {
-    const bool isRedrawn = position_.store().editDraft(
-        u"Загрузка из заказа"_s, [&content](const PositionDraft&) { return content.draft; });
+    const bool isRedrawn = position_.takeDraft(u"Загрузка из заказа"_s, content.draft);
     notes_ = content.notes;
     quantity_ = content.quantity;
     told.append(u"Загружено то, что сохранено в заказе."_s);

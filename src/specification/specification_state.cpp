@@ -30,10 +30,8 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
         notices_.tell(
             u"Профиль стал белым: «%1» в этой профильной системе не предлагается."_s.arg(color), TopToastType::warning);
     });
-    connect(&position_, &EditedPosition::panelsLeft, this, [this](const QString& color) {
-        notices_.tell(
-            u"Панели остались в прежнем цвете («%1»): если нужны в цвет рамы, выберите их заново."_s.arg(color),
-            TopToastType::warning);
+    connect(&position_, &EditedPosition::leftInColor, this, [this](const QString& parts) {
+        notices_.tell(parts + u": если нужны в цвет рамы, выберите их заново."_s, TopToastType::warning);
     });
     connect(&position_, &EditedPosition::assemblyBroken, this, [this](const QStringList& faults) {
         notices_.tell(u"Так сборку не собрать: "_s + faults.join(u"; "_s), TopToastType::warning);

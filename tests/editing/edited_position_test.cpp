@@ -281,21 +281,28 @@ TEST_F(EditedPositionTest, aDoorThatCannotOpenAsItDidIsToldOnce)
     EXPECT_EQ(told, QList<bool>{false});
 }
 
-TEST_F(EditedPositionTest, panelsThatStayInTheFormerColourAreTold)
+TEST_F(EditedPositionTest, partsThatStayInTheFormerColourAreTold)
 {
     Construction white = ::window(1300, 1400, fixedPane(u"A"_s));
     white.glassSnapshot = GlassSnapshot{.id = u"panel"_s, .fillingColorMode = u"white"_s};
+    white.additionalProfiles.items = {{.elementId = u"extender"_s, .widthMmSnapshot = 40}};
     open(singlePositionDraft(white), {.isExisting = true});
     ASSERT_TRUE(waitForAll());
     QStringList told;
     QObject::connect(
-        &position, &EditedPosition::panelsLeft, &position, [&told](const QString& color) { told.append(color); });
+        &position, &EditedPosition::leftInColor, &position, [&told](const QString& parts) { told.append(parts); });
     position.store().edit(u"Цвет"_s, [this](const Construction& frame) {
         return setLaminationColor(
             frame, {LaminationColor::anthracite, LaminationType::both}, position.facts().production.finishes.shown());
     });
     ASSERT_TRUE(waitForAll());
-    EXPECT_EQ(told, QStringList(u"Белый"_s));
+    EXPECT_EQ(told, QStringList(u"Панели остались в прежнем цвете («Белый»), расширители тоже"_s));
+
+    const PositionDraft painted = position.store().draft();
+    open(singlePositionDraft(white), {.isExisting = true});
+    position.takeDraft(u"Ваши изменения"_s, painted); // a colleague has saved meanwhile
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(told.size(), 1) << "nobody has painted it again";
 }
 
 TEST_F(EditedPositionTest, anEditThatPushesModulesOntoEachOtherIsTold)

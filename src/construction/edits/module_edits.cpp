@@ -262,19 +262,6 @@ int calculatedConnectorLength(const PositionDraft& draft, const AssemblyConnecti
     return wholeNumber(std::round(lengthMm));
 }
 
-// Older positions name their film without the production's option for it: that is no difference.
-static bool hasSameFinish(const Construction& one, const Construction& other)
-{
-    if (one.lamination != other.lamination || one.laminationType != other.laminationType)
-        return false;
-    if (one.profileFinish && other.profileFinish)
-        return one.profileFinish->code == other.profileFinish->code
-            && one.profileFinish->side == other.profileFinish->side;
-    const auto& known = one.profileFinish ? one.profileFinish : other.profileFinish;
-    return !known || known->finishType == ProfileFinishType::baseWhite
-        || known->finishType == ProfileFinishType::filmLamination;
-}
-
 static bool isBuiltLike(const AssemblyModule& module, const AssemblyModule& model)
 {
     return module.profileSystemId == model.profileSystemId && hasSameFinish(module.construction, model.construction);

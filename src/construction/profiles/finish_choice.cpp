@@ -78,16 +78,37 @@ static QString colorNameOf(const Construction& construction)
     return name.isEmpty() ? u"Белый"_s : name;
 }
 
-QString colorOfPanelsLeft(const Construction& before, const Construction& now)
+// Older positions name their film without the production's option for it: that is no difference.
+bool hasSameFinish(const Construction& one, const Construction& other)
+{
+    if (one.lamination != other.lamination || one.laminationType != other.laminationType)
+        return false;
+    if (one.profileFinish && other.profileFinish)
+        return one.profileFinish->code == other.profileFinish->code
+            && one.profileFinish->side == other.profileFinish->side;
+    const auto& known = one.profileFinish ? one.profileFinish : other.profileFinish;
+    return !known || known->finishType == ProfileFinishType::baseWhite
+        || known->finishType == ProfileFinishType::filmLamination;
+}
+
+QString partsLeftInColor(const Construction& before, const Construction& now)
 {
     const QString color = colorNameOf(before);
+    if (hasSameFinish(before, now) || colorNameOf(now) == color)
+        return {};
     const auto isLeft = [&color](const GlassSnapshot& filling) {
         const QString own = filling.fillingColorMode == "white"_L1 ? u"Белый"_s : filling.fillingColorName;
         return own.compare(color, Qt::CaseInsensitive) == 0;
     };
-    const bool hasAny =
+    const bool arePanels =
         (now.glassSnapshot && isLeft(*now.glassSnapshot)) || std::ranges::any_of(now.fillingOverrides, isLeft);
-    return hasAny && colorNameOf(now) != color ? color : QString();
+    const bool areExtenders = !isColored(before)
+        && std::ranges::count(
+            now.additionalProfiles.items, AdditionalProfileFinishMode::white, &AdditionalProfileItem::finishMode);
+    if (!arePanels && !areExtenders)
+        return {};
+    return u"%1 остались в прежнем цвете («%2»)%3"_s.arg(
+        arePanels ? u"Панели"_s : u"Расширители"_s, color, arePanels && areExtenders ? u", расширители тоже"_s : u""_s);
 }
 
 bool hasFinishAsOpened(const Construction& construction, const Construction* opened)

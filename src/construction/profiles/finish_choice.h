@@ -7,8 +7,9 @@ bool isColored(const Construction& construction); // in any way
 FrameColor frameColorOf(const Construction& construction);
 // Instead of any that was chosen before. Overlay bars and extenders that look like the frame change with it.
 void takeFrameColor(Construction& construction, FrameColor color);
-// That of the frame before, when panels still have it and the frame no longer; else empty.
-QString colorOfPanelsLeft(const Construction& before, const Construction& now);
+bool hasSameFinish(const Construction& one, const Construction& other);
+// What looked like the frame and was left behind by its new colour: "Панели остались в прежнем цвете («Белый»)".
+QString partsLeftInColor(const Construction& before, const Construction& now);
 bool hasFinishAsOpened(const Construction& construction, const Construction* opened); // in the same profile system
 
 // The finish as it can be had. A colour that is sold no longer turns white, but for the one with which the position was
