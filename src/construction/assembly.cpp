@@ -189,9 +189,10 @@ QJsonObject AssemblyConnection::toJson() const
 
 void AssemblyConnection::forgetProfile()
 {
-    profileSystemElementId.clear();
+    setAside.elementId.clear();
     if (!connectorName.isEmpty())
-        formerName = std::exchange(connectorName, {});
+        setAside.name = std::exchange(connectorName, {});
+    profileSystemElementId.clear();
     jointGapMm.reset();
 }
 

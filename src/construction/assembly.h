@@ -34,6 +34,17 @@ struct AssemblyModule {
     bool operator==(const AssemblyModule&) const = default;
 };
 
+// The connector that has to be chosen again for other frames: the same one is offered first. For frames of another
+// colour alone it keeps its element, and joins them again when they have their colour back. Only a memory of the
+// editor, so it is neither stored nor compared.
+struct ConnectorSetAside {
+    QString name;
+    QString elementId;
+    std::optional<int> jointGapMm;
+
+    bool operator==(const ConnectorSetAside&) const { return true; }
+};
+
 struct AssemblyConnection {
     int fromModuleIndex = 0;
     int toModuleIndex = 0;
@@ -42,11 +53,11 @@ struct AssemblyConnection {
     QString profileSystemElementId; // empty until a connector is chosen
     std::optional<int> jointGapMm; // between the frames
     QString connectorName;
-    QString formerName; // of the one that has to be chosen again
     QString finishMode = QStringLiteral("white"); // or "matching_frame"
     AssemblyPortPolicy startPolicy = AssemblyPortPolicy::mountingEdge; // its left or upper end
     AssemblyPortPolicy endPolicy = AssemblyPortPolicy::mountingEdge;
     QJsonObject item; // as the server stores it; empty until then
+    ConnectorSetAside setAside;
 
     static AssemblyConnection fromJson(const QJsonObject& json);
     QJsonObject toJson() const;

@@ -24,8 +24,8 @@ void ConstructorStore::open(PositionDraft draft)
 bool ConstructorStore::edit(const QString& label, const Change& change)
 {
     return changeDraft(label, [&](const PositionDraft& draft) {
-        const Construction& before = draft.construction();
-        return withConnectorsOfColor(withConstruction(draft, draft.activeModule().moduleIndex, change(before)), before);
+        return withConnectorsOfColor(
+            withConstruction(draft, draft.activeModule().moduleIndex, change(draft.construction())), draft);
     });
 }
 

@@ -38,19 +38,18 @@ const ConnectorProfileOption& usualOption(const Options& options)
     return selectable == options.end() ? options.first() : *selectable;
 }
 
-// The one that the connector has. Where it has none, the usual one of its colour; nothing when it is not offered any
-// more: another one would change sizes and corners unasked.
+// The one that the connector has. Where it has none, the same one for the frames that it joins by now, or the usual one
+// of their colour. Nothing when it is not offered any more: another one would change sizes and corners unasked.
 std::optional<ConnectorProfileOption> optionInForce(const AssemblyConnection& connection, const Options& options)
 {
     const Options offered = ofFinish(options, connection.finishMode);
-    if (connection.profileSystemElementId.isEmpty()) {
-        // Frames of another colour or system want the same one in theirs: a corner stays one.
-        for (const ConnectorProfileOption& option : offered)
-            if (connection.formerName.endsWith(option.name))
-                return option;
+    const QString& id = connection.profileSystemElementId;
+    const QString& name = connection.setAside.name;
+    if (id.isEmpty() && name.isEmpty())
         return usualOption(std::ranges::any_of(offered, &ConnectorProfileOption::isSelectable) ? offered : options);
-    }
-    const auto chosen = std::ranges::find(offered, connection.profileSystemElementId, &ConnectorProfileOption::id);
+    const auto chosen = std::ranges::find_if(offered, [&](const ConnectorProfileOption& option) {
+        return id.isEmpty() ? name.endsWith(option.name) : option.id == id; // its article may be another one
+    });
     return chosen == offered.end() ? std::nullopt : std::optional(*chosen);
 }
 
@@ -162,7 +161,8 @@ void ConnectorChoiceDialog::refresh()
 ReplaceConnectorDialog::ReplaceConnectorDialog(
     const AssemblyConnection& connection, const QList<ConnectorProfileOption>& options)
     : DialogOf<ConnectorProfileOption>({.title = u"Заменить соединитель"_s, .width = 560}), options_(options),
-      present_(connection.connectorName), wanted_(optionInForce(connection, options)), option_(wanted_),
+      present_(connection.connectorName.isEmpty() ? connection.setAside.name : connection.connectorName),
+      wanted_(optionInForce(connection, options)), option_(wanted_),
       finishMode_(option_ ? option_->finishMode : connection.finishMode),
       profile_(new DropdownField({.label = u"Профиль"_s})),
       finish_(new SegmentedChoice(

@@ -322,8 +322,7 @@ private:
         draft = builtAlike(std::move(draft));
         for (qsizetype i = 0; i < draft.connections.size(); ++i) {
             const PositionDraft& chosenIn = i < joined.connections.size() ? joined : now_.draft;
-            if (isOfFormerColor(draft.connections[i], chosenIn.construction(), draft.construction()))
-                draft.connections[i].forgetProfile();
+            draft.connections[i] = withColorOfFrames(draft.connections[i], chosenIn, draft);
         }
         placeAssemblyModules(draft.modules, draft.connections);
         takeIdentities(draft);

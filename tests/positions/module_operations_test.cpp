@@ -87,6 +87,20 @@ TEST_F(ModuleOperationsTest, aConnectorWithoutAProfileIsOfferedTheUsualOne)
     EXPECT_TRUE(waitFor([&] { return !draft().connections.first().profileSystemElementId.isEmpty(); }));
 }
 
+TEST_F(ModuleOperationsTest, aCornerThatIsNotOfferedForOtherFramesBecomesNoStraightOneUnasked)
+{
+    join();
+    page->state().position().store().editDraft(u"Смена системы"_s, [](PositionDraft changed) {
+        changed.connections.first().connectorName = u"C-60 · Угловой соединитель 60°"_s;
+        changed.connections.first().forgetProfile();
+        return changed;
+    });
+    page->modules()->showConnectorMenu(*page, {1, 2}, {400, 300});
+    click(window, u"Заменить соединитель"_s);
+    EXPECT_TRUE(shows(
+        window, u"Соединитель «C-60 · Угловой соединитель 60°» больше не предлагается. Выберите другой профиль."_s));
+}
+
 TEST_F(ModuleOperationsTest, tryingAColourReplacesNoConnector)
 {
     join();

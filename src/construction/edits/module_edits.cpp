@@ -83,15 +83,37 @@ QString connectorSide(Side frameSide)
 
 QString connectorFinishOf(const Construction& construction)
 {
-    const bool isWhite = construction.lamination == LaminationColor::none
-        && (!construction.profileFinish || construction.profileFinish->finishType == ProfileFinishType::baseWhite);
-    return isWhite ? u"white"_s : u"matching_frame"_s;
+    return isColored(construction) ? u"matching_frame"_s : u"white"_s;
 }
 
-bool isOfFormerColor(const AssemblyConnection& connection, const Construction& before, const Construction& now)
+// Empty while some are white and others aren't.
+static QString connectorFinishOf(const PositionDraft& draft)
+{
+    const QString finish = connectorFinishOf(draft.construction());
+    const bool isCommon = std::ranges::all_of(draft.modules,
+        [&finish](const AssemblyModule& module) { return connectorFinishOf(module.construction) == finish; });
+    return isCommon ? finish : QString();
+}
+
+AssemblyConnection withColorOfFrames(
+    AssemblyConnection connection, const PositionDraft& chosenIn, const PositionDraft& now)
 {
     const QString finish = connectorFinishOf(now);
-    return connection.finishMode != finish && connectorFinishOf(before) != finish;
+    if (finish.isEmpty() || finish == connectorFinishOf(chosenIn))
+        return connection;
+    const ConnectorSetAside setAside = connection.setAside;
+    if (!connection.profileSystemElementId.isEmpty() && connection.finishMode != finish) {
+        const ConnectorSetAside chosen{
+            connection.connectorName, connection.profileSystemElementId, connection.jointGapMm};
+        connection.forgetProfile();
+        connection.setAside = chosen;
+    } else if (!setAside.elementId.isEmpty() && connection.finishMode == finish) {
+        connection.connectorName = setAside.name;
+        connection.profileSystemElementId = setAside.elementId;
+        connection.jointGapMm = setAside.jointGapMm;
+        connection.setAside = {};
+    }
+    return connection;
 }
 
 QSet<Side> occupiedModuleSides(const PositionDraft& draft)
@@ -129,8 +151,10 @@ bool suitsConnectors(const PositionDraft& draft, const OuterShape& outline)
 Construction seedNewModuleConstruction(Side side, AssemblyModuleSeedMode mode, const Construction& source)
 {
     Construction seed = mirrorConstruction(source);
-    if (side == Side::top)
-        seed.additionalProfiles = source.additionalProfiles; // both stand in one opening
+    if (side == Side::top) { // both stand in one opening
+        seed.additionalProfiles = source.additionalProfiles;
+        seed.setAside.extenders = source.setAside.extenders;
+    }
     replaceSideAdditionalProfiles(seed.additionalProfiles, oppositeSide(side), {});
     if (mode == AssemblyModuleSeedMode::fixed) {
         seed.rootSection = SectionNode();
@@ -225,7 +249,7 @@ PositionDraft changeConnector(PositionDraft draft, ConnectorKey key, const Conne
         connection.profileSystemElementId = connector.id;
         connection.jointGapMm = connector.jointGapMm;
         connection.connectorName = connectorDisplayName(connector);
-        connection.formerName.clear();
+        connection.setAside = {};
         connection.finishMode = connector.finishMode;
     });
 }
@@ -273,14 +297,13 @@ bool hasSingleSystemAndFinish(const PositionDraft& draft)
         draft.modules, [&](const AssemblyModule& module) { return isBuiltLike(module, draft.activeModule()); });
 }
 
-PositionDraft withConnectorsOfColor(PositionDraft draft, const Construction& before)
+PositionDraft withConnectorsOfColor(PositionDraft draft, const PositionDraft& before)
 {
-    if (!draft.isAssembly || !hasSingleSystemAndFinish(draft))
-        return draft;
+    const QList<AssemblyConnection> chosen = draft.connections;
     for (AssemblyConnection& connection : draft.connections)
-        if (isOfFormerColor(connection, before, draft.construction()))
-            connection.forgetProfile();
-    placeAssemblyModules(draft.modules, draft.connections);
+        connection = withColorOfFrames(connection, before, draft);
+    if (draft.connections != chosen)
+        placeAssemblyModules(draft.modules, draft.connections);
     return draft;
 }
 

@@ -13,8 +13,10 @@ enum class AssemblyModuleSeedMode { mirroredCopy, fixed };
 
 QString connectorSide(AdditionalProfileSide frameSide); // "left", "right", "top"; empty for the bottom
 QString connectorFinishOf(const Construction& construction); // which connectors suit it: "white", "matching_frame"
-// Whether it was chosen for frames of another colour than they have now, and has to be chosen again.
-bool isOfFormerColor(const AssemblyConnection& connection, const Construction& before, const Construction& now);
+// A connector of white frames joins no coloured ones, nor the other way round: it has to be chosen again. One that was
+// chosen otherwise on purpose stays. `chosenIn`: the draft that it comes from.
+AssemblyConnection withColorOfFrames(
+    AssemblyConnection connection, const PositionDraft& chosenIn, const PositionDraft& now);
 
 // The sides of the active module on which another one stands already.
 QSet<AdditionalProfileSide> occupiedModuleSides(const PositionDraft& draft);
@@ -52,8 +54,7 @@ int calculatedConnectorLength(const PositionDraft& draft, const AssemblyConnecti
 
 // An assembled position has one profile system in one colour.
 bool hasSingleSystemAndFinish(const PositionDraft& draft);
-// After a change of the active module, which was `before`: once all have one colour again, the connectors follow.
-PositionDraft withConnectorsOfColor(PositionDraft draft, const Construction& before);
+PositionDraft withConnectorsOfColor(PositionDraft draft, const PositionDraft& before); // that of the frames
 Construction builtLike(const AssemblyModule& module, const AssemblyModule& model, const ProductionData& production);
 // Gives all modules those of the active one. The connectors have to be chosen again, and extenders of another system
 // go.

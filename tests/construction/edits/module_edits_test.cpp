@@ -1,5 +1,6 @@
 #include "construction/edits/module_edits.h"
 
+#include "construction/edits/frame_edits.h"
 #include "construction/edits/mirror.h"
 #include "core/json.h"
 #include "samples/sample_assemblies.h"
@@ -286,6 +287,31 @@ TEST(ModuleEdits, aModuleKeepsWhatFitsTheSystemThatItIsGiven)
 }
 
 // The film of an older position has no option of the production's; that alone is no other colour.
+// "1a 2w": the first window is painted anthracite, then the second one white. They begin white.
+TEST(ModuleEdits, aConnectorJoinsFramesOfItsOwnColour)
+{
+    struct Case {
+        QString painted;
+        bool hasConnector;
+    };
+    const QHash<QChar, LaminationColor> colors{
+        {u'w', LaminationColor::none}, {u'a', LaminationColor::anthracite}, {u'o', LaminationColor::goldenOak}};
+    for (const auto& [painted, hasConnector] : {Case{u"1a"_s, true}, {u"1a 1w"_s, true}, {u"1a 2a"_s, false},
+             {u"1a 2o 2a"_s, false}, {u"1a 2a 1w"_s, false}, {u"1a 2a 1w 2w"_s, true}}) {
+        SCOPED_TRACE(painted.toStdString());
+        const PositionDraft joined = addAssemblyModule(draftOf(), Side::right, connector, mirroredCopy);
+        PositionDraft draft = joined;
+        for (const QString& one : painted.split(u' ')) {
+            const int index = one[0].digitValue();
+            const Construction colored =
+                setLaminationColor(draft.module(index)->construction, {colors[one[1]], LaminationType::both}, {});
+            draft = withConnectorsOfColor(withConstruction(draft, index, colored), draft);
+        }
+        EXPECT_EQ(draft.connections.first() == joined.connections.first(), hasConnector);
+        EXPECT_EQ(draft.module(2)->x, hasConnector ? 1020 : 1000);
+    }
+}
+
 TEST(ModuleEdits, theSameFilmIsNotAnotherColour)
 {
     PositionDraft draft = addAssemblyModule(draftOf(), Side::right, connector, mirroredCopy);
