@@ -4,7 +4,8 @@
 
 // What has to be in order before a position may be saved, and before it counts as finished.
 
-// False after a failed check, and for constructions that nobody can build. A save waits for a check under way.
+// False after a failed check, and for constructions that nobody can build. While one is under way a save may go: the
+// press that saves may have ended a typed size, and the server has the last word.
 bool isSaveAllowedByStatus(const PositionFacts& facts);
 bool hasNonstandardReason(const QJsonObject& status); // an outline or an angle that the production can't make
 bool hasSupplierAssortmentReason(const QJsonObject& status); // a profile that its supplier doesn't keep

@@ -104,7 +104,6 @@ private:
     };
     Task<> save(bool isComplete, PictureOptions picture);
     Task<bool> checkProfileReady(); // waits for it, and tells when it doesn't become so
-    Task<bool> checkBuildable(); // likewise
     Task<bool> isReadyToSave(bool isComplete);
     Task<> applySystemToAssembly();
     Task<bool> maySaveWithoutLostBars();

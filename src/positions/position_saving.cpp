@@ -4,8 +4,6 @@
 #include "construction/position_body.h"
 #include "construction/position_summary.h"
 #include "core/busy.h"
-#include "core/pause.h"
-#include "editing/position_status.h"
 #include "editing/save_readiness.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_record.h"
@@ -16,7 +14,6 @@
 #include "positions/save_answers.h"
 #include "positions/stored_bars.h"
 
-#include <QDeadlineTimer>
 #include <QPointer>
 #include <QtConcurrentRun>
 
@@ -27,7 +24,7 @@ using namespace Qt::StringLiterals;
 // Saving: what the member has to decide first, the pictures, the write, and what its answer means. The write names the
 // revision of what the page shows, so that nothing of a colleague's is overwritten unseen (position_conflicts.cpp).
 
-static constexpr std::chrono::seconds mostWaitForProfile{10}, mostWaitForCheck{10};
+static constexpr std::chrono::seconds mostWaitForProfile{10};
 
 // Empty when every picture is there that must be.
 static QString missingPictureText(const PicturedPosition& pictured)
@@ -133,27 +130,11 @@ Task<bool> PositionEditorState::checkProfileReady()
     co_return false;
 }
 
-// The press that saves may have taken a size from its field on the drawing.
-Task<bool> PositionEditorState::checkBuildable()
-{
-    const auto isChecked = [this] { return !facts().answers.status.isLoading; };
-    if (!isChecked()) {
-        const BusyGuard saving = marked(isSaving_);
-        for (const QDeadlineTimer limit(mostWaitForCheck); !isChecked() && !limit.hasExpired();)
-            co_await pause(std::chrono::milliseconds(50));
-    }
-    if (isChecked() && isSaveAllowedByStatus(facts()))
-        co_return true;
-    const QStringList reasons = textsOf(listOf(effectivePositionStatus(facts()), u"reasons"));
-    notices_.tell(u"Позиция не сохранена. "_s + reasons.join(u' '), TopToastType::warning);
-    co_return false;
-}
-
 // Asks and tells what stands against saving.
 Task<bool> PositionEditorState::isReadyToSave(bool isComplete)
 {
     ConstructorStore& store = position_.store();
-    if (!co_await checkProfileReady() || !co_await checkBuildable())
+    if (!co_await checkProfileReady())
         co_return false;
     if (opened_.isGuessed
         && !co_await dialogs_.confirm({.title = u"Заменить сохранённый чертёж?"_s,

@@ -225,6 +225,8 @@ TEST(StepBar, savingFollowsTheStatus)
     EXPECT_TRUE(bar.canSaveDraft && bar.canComplete);
 
     facts.answers.status.isLoading = true;
+    EXPECT_TRUE(buildSaveUnavailableBanner(facts).canComplete) << "the press that ends a typed size counts";
+    facts.answers.status = {.error = u"504"_s};
     bar = buildSaveUnavailableBanner(facts);
     EXPECT_FALSE(bar.canSave || bar.canSaveDraft || bar.canComplete);
     EXPECT_TRUE(bar.isAssembly);
@@ -232,7 +234,7 @@ TEST(StepBar, savingFollowsTheStatus)
     facts.host.viewSettings.showPositionStatus = false;
     EXPECT_NE(buildSaveUnavailableBanner(facts).saveBlockedNotice, QString());
 
-    facts.answers.status.isLoading = false;
+    facts.answers.status.error.clear();
     facts.host.isViewOnly = true;
     bar = buildSaveUnavailableBanner(facts);
     EXPECT_FALSE(bar.canSave || bar.isAssembly || bar.canComplete);

@@ -108,6 +108,7 @@ TEST(NumberField, aClickIsFollowedByANewNumber)
         auto* number = new NumberField(Digits::only);
         number->setText(u"1200"_s);
         TestWindow other(number);
+        number->editor()->clearFocus(); // that came with the window
         const auto place = [&](int x) { return number->editor()->mapTo(&other, QPoint(x, 10)); };
         QWidget* hit = other.childAt(place(from));
         QTest::mousePress(hit, Qt::LeftButton, {}, hit->mapFrom(&other, place(from)));

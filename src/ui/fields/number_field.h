@@ -24,7 +24,7 @@ private:
     bool takeKey(const QKeyEvent& key);
 
     Digits digits_;
-    bool isUntouched_ = false; // since somebody came to it
+    bool isUntouched_ = true; // since somebody came to it
     QPointF pressedAt_;
     bool isRefused_ = false; // what was typed last; the old number still stands there
 };
