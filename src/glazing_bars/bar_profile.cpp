@@ -1,6 +1,7 @@
 #include "glazing_bars/bar_profile.h"
 
 #include "core/json.h"
+#include "core/text.h"
 
 #include <QMap>
 #include <QSet>
@@ -19,6 +20,14 @@ BarProfile BarProfile::fromJson(const QJsonObject& json)
         .isDefault = isTrue(json, u"is_default"),
         .isOffered = json.value("is_active"_L1) != QJsonValue(false),
         .json = json};
+}
+
+QString barChoiceText(const BarProfile& bar)
+{
+    QString text = textOf(bar.json, u"article") + u" · "_s + formatMillimetres(bar.widthMm) + u" мм"_s;
+    if (bar.kind != "overlay"_L1)
+        text += u" · "_s + textOr(bar.json.value("color"_L1), u"без цвета"_s);
+    return bar.isOffered ? text : text + u" · выключен"_s;
 }
 
 // One that the catalog has no more, as a stored layout names it.

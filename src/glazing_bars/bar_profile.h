@@ -17,6 +17,8 @@ struct BarProfile {
     bool operator==(const BarProfile& other) const { return json == other.json; }
 };
 
+QString barChoiceText(const BarProfile& bar); // "SP-18 · 18 мм"
+
 // What is offered, and what the windows of this order have besides. `bars`: the production's catalog.
 QList<BarProfile> barCatalogFor(const OrderBars& order, const QList<QJsonObject>& bars);
 const BarProfile* barProfileById(const QList<BarProfile>& catalog, const QString& id); // or null

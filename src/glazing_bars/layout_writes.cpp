@@ -141,7 +141,23 @@ QString refusalToApply(
     return {};
 }
 
-QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const LayoutResult& answer)
+// One layout has one profile. Where the windows have several, nobody has chosen the one that they all get.
+static QString otherProfileText(const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog)
+{
+    QStringList itemIds = selectedLayoutItemIds(order, plan);
+    itemIds.removeIf([&](const QString& id) {
+        const QString stored = storedBarId(order, id);
+        return stored.isEmpty() || stored == plan.barId;
+    });
+    const BarProfile* bar = barProfileById(catalog, plan.barId);
+    return plan.isBarChosen || itemIds.isEmpty() || !bar
+        ? QString()
+        : u"\n\nПрофиль шпроса будет заменён на %1 в: "_s.arg(barChoiceText(*bar)) + targetTitles(order, itemIds)
+            + u'.';
+}
+
+QString applyQuestionText(
+    const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog, const LayoutResult& answer)
 {
     QString text;
     const auto proposal = std::ranges::find(answer.proposals, answer.selectedProposalId, &LayoutProposal::id);
@@ -159,7 +175,8 @@ QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const 
     text += u"останется без шпроса: %1 (прежняя раскладка на них удалится). "_s.arg(answer.skippedCount.value_or(0));
     if (excluded > 0)
         text += u"Не выбрано: %1; прежняя раскладка на них также будет удалена. "_s.arg(excluded);
-    text += u"Предыдущая раскладка выбранных позиций будет заменена целиком."_s;
+    text +=
+        u"Предыдущая раскладка выбранных позиций будет заменена целиком."_s + otherProfileText(order, plan, catalog);
     const QString others = barsOfOthersText(order, plan);
     return others.isEmpty() ? text : text + u"\n\n"_s + others;
 }

@@ -48,7 +48,8 @@ QString refusalToApply(
     const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog, const LayoutResult* answer);
 // Whose bars the member's own would replace, though he has seen others there; empty: nobody's.
 QString barsOfOthersText(const OrderBars& order, const LayoutPlan& plan);
-QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const LayoutResult& answer);
+QString applyQuestionText(
+    const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog, const LayoutResult& answer);
 
 // Another profile for ticked positions: in their stored layouts, or in new ones. Not in both at once.
 enum class ProfileChange { ofStoredLayouts, ofNewLayouts, impossible };

@@ -389,6 +389,21 @@ TEST_F(WritingLayoutsTest, storedBarsGetAnotherProfileAndStayInTheirPlaces)
     EXPECT_EQ(after.value("panes"_L1), before.value("panes"_L1));
 }
 
+TEST_F(WritingLayoutsTest, aTemplateForWindowsWithDifferentBarsNamesTheOneThatAllWillGet)
+{
+    constexpr int white = 1, brown = 2;
+    LayoutPlan plan = state->plan();
+    plan.targetKeys = {position(white), position(brown)};
+    const auto question = [&] {
+        state->setPlan(withLayoutTemplate(state->order(), plan, *layoutTemplate(u"cross"_s)));
+        EXPECT_TRUE(waitFor([&] { return state->verified(); }));
+        return applyQuestionText(state->order(), state->plan(), state->catalog(), *state->verified());
+    };
+    EXPECT_TRUE(question().endsWith(u"будет заменён на G-18 · 18 мм · Белый в: Позиция\u00a02."_s));
+    plan.isBarChosen = true; // by the member, who sees it
+    EXPECT_FALSE(question().contains(u"будет заменён на"_s));
+}
+
 TEST_F(WritingLayoutsTest, aWindowKeepsABarThatIsSwitchedOff)
 {
     constexpr int brown = 2;

@@ -138,7 +138,7 @@ Task<> LayoutOperations::applyGlazingBarLayout()
             co_return state_.tellError(refusal);
         write.request = state_.request()->body;
         question.title = u"Применить раскладку?"_s;
-        question.text = applyQuestionText(order, state_.plan(), *state_.verified());
+        question.text = applyQuestionText(order, state_.plan(), state_.catalog(), *state_.verified());
         question.confirmText = u"Да, применить"_s;
     }
     const LayoutRequest wanted = state_.request().value_or(LayoutRequest());

@@ -1,7 +1,6 @@
 #include "glazing_bars/screen/layout_rules.h"
 
 #include "core/json.h"
-#include "core/text.h"
 #include "glazing_bars/layout_writes.h"
 
 #include <algorithm>
@@ -18,14 +17,6 @@ QString currentBarKind(const GlazingBarLayoutState& state)
     if (const BarProfile* bar = barProfileById(state.catalog(), state.plan().barId))
         return bar->kind;
     return state.catalog().isEmpty() ? u"between_glass"_s : state.catalog().first().kind;
-}
-
-QString barChoiceText(const BarProfile& bar)
-{
-    QString text = textOf(bar.json, u"article") + u" · "_s + formatMillimetres(bar.widthMm) + u" мм"_s;
-    if (bar.kind != "overlay"_L1)
-        text += u" · "_s + textOr(bar.json.value("color"_L1), u"без цвета"_s);
-    return bar.isOffered ? text : text + u" · выключен"_s;
 }
 
 QList<Choice> barChoices(const GlazingBarLayoutState& state)

@@ -6,7 +6,6 @@
 // What the controls of the screen say and whether they work, as it follows from the state.
 
 QString currentBarKind(const GlazingBarLayoutState& state); // of the chosen bar, else of the catalog's first
-QString barChoiceText(const BarProfile& bar); // "SP-18 · 18 мм"
 QList<Choice> barChoices(const GlazingBarLayoutState& state); // of that kind
 QString barColorText(const GlazingBarLayoutState& state);
 
