@@ -286,6 +286,7 @@ TEST_F(EditedPositionTest, partsThatStayInTheFormerColourAreTold)
     Construction white = ::window(1300, 1400, fixedPane(u"A"_s));
     white.glassSnapshot = GlassSnapshot{.id = u"panel"_s, .fillingColorMode = u"white"_s};
     white.additionalProfiles.items = {{.elementId = u"extender"_s, .widthMmSnapshot = 40}};
+    white.decorativeBars = {{u"variant"_s, QJsonObject{{u"color"_s, u"Белый"_s}}}}; // between the panes
     open(singlePositionDraft(white), {.isExisting = true});
     ASSERT_TRUE(waitForAll());
     QStringList told;
@@ -296,7 +297,7 @@ TEST_F(EditedPositionTest, partsThatStayInTheFormerColourAreTold)
             frame, {LaminationColor::anthracite, LaminationType::both}, position.facts().production.finishes.shown());
     });
     ASSERT_TRUE(waitForAll());
-    EXPECT_EQ(told, QStringList(u"Панели остались в прежнем цвете («Белый»), расширители тоже"_s));
+    EXPECT_EQ(told, QStringList(u"Панели остались в прежнем цвете («Белый»), расширители и шпросы тоже"_s));
 
     const PositionDraft painted = position.store().draft();
     open(singlePositionDraft(white), {.isExisting = true});

@@ -200,10 +200,15 @@ QJsonObject glazingBarVariant(const QJsonObject& profile, const Construction& co
     return variant;
 }
 
+bool followsFrame(const QJsonObject& decorativeBars)
+{
+    return textOf(objectOf(decorativeBars, u"variant"), u"finishMode") == "matching_frame"_L1;
+}
+
 QJsonObject withFinishOfFrame(QJsonObject decorativeBars, const Construction& construction)
 {
-    QJsonObject variant = objectOf(decorativeBars, u"variant");
-    if (textOf(variant, u"finishMode") == "matching_frame"_L1) {
+    if (followsFrame(decorativeBars)) {
+        QJsonObject variant = objectOf(decorativeBars, u"variant");
         addOverlayFinish(variant, construction);
         decorativeBars.insert("variant"_L1, variant);
     }

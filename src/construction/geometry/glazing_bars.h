@@ -82,6 +82,7 @@ BarAxes barAxesOf(const GlazingBarEditorModule& module, BarEdge usualEdge, int& 
 QJsonObject withBarAxes(QJsonObject decorativeBars, const QString& itemId, const BarAxes& axes, double barWidthMm);
 // A profile of the catalog as the block names it. One that is laid on the glass looks like the frame on either side.
 QJsonObject glazingBarVariant(const QJsonObject& profile, const Construction& construction);
+bool followsFrame(const QJsonObject& decorativeBars); // whether they are painted like it, as overlay bars are
 QJsonObject withFinishOfFrame(QJsonObject decorativeBars, const Construction& construction); // once that has changed
 
 // Where a bar stands in its target: from the left, or up from the bottom. And back.

@@ -3,6 +3,8 @@
 #include "construction/geometry/glazing_bars.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/profiles/lamination_view_label.h"
+#include "core/json.h"
+#include "core/text.h"
 
 #include <algorithm>
 
@@ -105,10 +107,19 @@ QString partsLeftInColor(const Construction& before, const Construction& now)
     const bool areExtenders = !isColored(before)
         && std::ranges::count(
             now.additionalProfiles.items, AdditionalProfileFinishMode::white, &AdditionalProfileItem::finishMode);
-    if (!arePanels && !areExtenders)
+    const QJsonObject bar = objectOf(now.decorativeBars, u"variant");
+    const bool areBars =
+        !followsFrame(now.decorativeBars) && textOf(bar, u"color").compare(color, Qt::CaseInsensitive) == 0;
+    QStringList left;
+    for (const auto& [isLeftBehind, name] :
+        {std::pair{arePanels, u"панели"_s}, {areExtenders, u"расширители"_s}, {areBars, u"шпросы"_s}})
+        if (isLeftBehind)
+            left << name;
+    if (left.isEmpty())
         return {};
+    const QString first = capitalized(left.takeFirst());
     return u"%1 остались в прежнем цвете («%2»)%3"_s.arg(
-        arePanels ? u"Панели"_s : u"Расширители"_s, color, arePanels && areExtenders ? u", расширители тоже"_s : u""_s);
+        first, color, left.isEmpty() ? QString() : u", "_s + left.join(u" и "_s) + u" тоже"_s);
 }
 
 bool hasFinishAsOpened(const Construction& construction, const Construction* opened)
