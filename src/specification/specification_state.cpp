@@ -39,6 +39,10 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
     connect(&frameActions_, &FrameOperations::extendersRemoved, this, [this] {
         notices_.tell(u"Расширители удалены: они ставятся только на прямоугольную раму."_s, TopToastType::warning);
     });
+    connect(&frameActions_, &FrameOperations::barsLeftWhite, this, [this] {
+        notices_.tell(
+            u"Накладные шпросы будут белыми: в цвет рамы они бывают только с плёнкой."_s, TopToastType::warning);
+    });
     settle();
 }
 

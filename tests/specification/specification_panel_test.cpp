@@ -99,6 +99,17 @@ TEST_F(SpecificationPanelTest, anotherSystemAsksForItsExtendersAndIsOneStep)
     EXPECT_EQ(construction(), extended);
 }
 
+TEST_F(SpecificationPanelTest, overlayBarsThatAnAcrylicFrameLeavesWhiteAreToldOnce)
+{
+    Construction barred = window(1300, 1400, fixedPane(u"A"_s));
+    barred.decorativeBars = {{u"variant"_s, QJsonObject{{u"finishMode"_s, u"matching_frame"_s}}}};
+    open(barred);
+    for (const QString& code : {u"acrylic_silver"_s, u"acrylic_bronze"_s})
+        state.frameActions().setProfileFinish(
+            ProfileFinishOption{.code = code, .finishType = ProfileFinishType::acrylicCoating});
+    EXPECT_EQ(dialogs.told.count(u"Накладные шпросы будут белыми: в цвет рамы они бывают только с плёнкой."_s), 1);
+}
+
 TEST_F(SpecificationPanelTest, slidingADiameterIsOneStepAndStoresWhatIsShown)
 {
     open(window(1200, 1200, fixedPane(u"A"_s)));

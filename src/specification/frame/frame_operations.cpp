@@ -1,5 +1,6 @@
 #include "specification/frame/frame_operations.h"
 
+#include "construction/geometry/glazing_bars.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/profiles/finish_choice.h"
 
@@ -97,8 +98,11 @@ void FrameOperations::setProfileFinish(const std::optional<ProfileFinishOption>&
     const auto& now = position_.store().construction().profileFinish;
     if (finish && now && finish->code == now->code)
         return;
+    const bool wasCoated = now && now->finishType == ProfileFinishType::acrylicCoating;
     position_.store().edit(u"Выбор покрытия профиля"_s,
         [&finish](Construction construction) { return ::setProfileFinish(std::move(construction), finish); });
+    if (finish && !wasCoated && followsFrame(position_.store().construction().decorativeBars))
+        emit barsLeftWhite();
 }
 
 void FrameOperations::setDoorThreshold(DoorThresholdMode mode)

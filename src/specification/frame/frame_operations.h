@@ -23,6 +23,7 @@ public:
 
 signals:
     void extendersRemoved(); // by an outline that has no place for them
+    void barsLeftWhite(); // by a coating: overlay bars have the colours of films only
 
 private:
     void followStep(const PositionDraft& before, bool isUndone);
