@@ -3,6 +3,7 @@
 #include "construction/edits/cut_geometry.h"
 #include "construction/edits/filling_edits.h"
 #include "construction/filling/filling_rules.h"
+#include "construction/geometry/frame_geometry.h"
 #include "construction/hardware/hardware_rules.h"
 #include "construction/hardware/patio.h"
 #include "construction/position_body.h"
@@ -91,7 +92,8 @@ Construction withSettledArch(Construction construction, const Construction* open
 // A window has no threshold, and the door that it was has its own again.
 Construction withSettledThreshold(Construction construction, const ProductionData& production)
 {
-    if (isDoorConstruction(construction) == (construction.doorThreshold.mode == DoorThresholdMode::frame))
+    const bool isAluminum = construction.doorThreshold.mode == DoorThresholdMode::aluminum;
+    if (isAluminum ? !isDoorConstruction(construction) : takesAluminumThreshold(construction))
         std::swap(construction.doorThreshold, construction.setAside.doorThreshold);
     return withThresholdOfProduction(std::move(construction), production);
 }

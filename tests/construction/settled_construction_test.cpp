@@ -117,7 +117,16 @@ TEST(SettledConstruction, aChosenProfileBringsWhatBelongsToIt)
     EXPECT_EQ(window.doorThreshold, DoorThreshold()) << "It would be drawn, but not stored";
     door = window;
     door.rootSection = doorLeaf(u"A"_s);
-    EXPECT_EQ(settled(door, production).doorThreshold.thresholdHeightMm, 35.5) << "A window by mistake";
+    door = settled(door, production);
+    EXPECT_EQ(door.doorThreshold.thresholdHeightMm, 35.5) << "A window by mistake";
+
+    Construction slanted = settled(changeOuterShape(door, trapezoidOuterShape(2100, 2100, 1800)), production);
+    for (const auto& [outline, heightMm] : {std::pair(slanted.outerShape, 0.0), std::pair(OuterShape(), 35.5)}) {
+        slanted = changeOuterShape(slanted, outline);
+        slanted.rootSection = doorLeaf(u"A"_s);
+        slanted = settled(slanted, production);
+        EXPECT_EQ(slanted.doorThreshold.thresholdHeightMm, heightMm) << "Only a rectangular door has it";
+    }
 }
 
 TEST(SettledConstruction, aDoorOpensToTheSideThatWasChosenForIt)

@@ -49,7 +49,6 @@ Construction changeOuterShape(Construction construction, const OuterShape& outli
     setAside.settled.reset();
     construction.hardwareSelection.reset();
     construction.glassSnapshot.reset();
-    construction.doorThreshold = {};
     if (!isStraight(outline)) {
         construction.doorHardwareComponents.clear();
         construction.fillingOverrides.clear();
