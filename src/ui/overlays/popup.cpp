@@ -4,6 +4,7 @@
 #include "ui/theme/shadow.h"
 
 #include <QPainter>
+#include <QStyle>
 
 static constexpr int gap = 4, edge = 8, leastHeight = 44, enoughHeight = 160;
 
@@ -46,7 +47,10 @@ void Popup::place()
     const QRect inside = options_.at.isNull() ? anchor->rect() : options_.at;
     const QRect field(anchor->mapTo(parentWidget(), inside.topLeft()), inside.size());
     if (options_.place == PopupPlace::menu) {
-        panel()->setGeometry(menuPlace(field, wantedSize(panel()->sizeHint().width()), size()));
+        QSize wanted = wantedSize(panel()->sizeHint().width());
+        if (wanted.height() > height() - 2 * edge) // its scroll bar takes no room from the texts
+            wanted.rwidth() += style()->pixelMetric(QStyle::PM_ScrollBarExtent);
+        panel()->setGeometry(menuPlace(field, wanted, size()));
         return;
     }
     const int wanted = std::clamp(wantedSize(field.width()).height(), leastHeight, options_.mostHeight);
