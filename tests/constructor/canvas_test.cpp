@@ -546,6 +546,25 @@ TEST(ConstructorCanvas, theKeyboardReachesEverything)
     }
 }
 
+TEST(ConstructorCanvas, whatTheKeyboardReachesInALowWindowIsInSight)
+{
+    const AssemblyGroup group = sampleAssemblies().last().group;
+    const Drawing drawing({.modules = group.modules, .connections = group.connections, .isAssembly = true}, {900, 400});
+    ConstructorCanvas& canvas = drawing.canvas();
+    canvas.setFocus(Qt::TabFocusReason);
+    QSet<int> heights;
+    for (const Qt::Key arrow : {Qt::Key_Down, Qt::Key_Up})
+        for (int step = 0; step < 8; ++step) {
+            press(*drawing.window, arrow);
+            ASSERT_TRUE(canvas.state().focused());
+            const QPoint place = canvas.state().focused()->rect.center().toPoint();
+            EXPECT_TRUE(canvas.visibleRegion().contains(place))
+                << spokenName(canvas.view(), *canvas.state().focused()).toStdString();
+            heights.insert(canvas.visibleRegion().boundingRect().top());
+        }
+    EXPECT_GT(heights.size(), 1) << "the window is not low enough";
+}
+
 TEST(ConstructorCanvas, aPressedModuleIsTheOneThatIsEdited)
 {
     const AssemblyGroup group = sampleAssemblies().last().group;

@@ -10,17 +10,21 @@
 CanvasScroller::CanvasScroller(ConstructorCanvas* canvas, QWidget* parent) : QScrollArea(parent), canvas_(canvas)
 {
     setFrameShape(QFrame::NoFrame);
-    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setFocusPolicy(Qt::NoFocus);
     setMinimumSize(120, 120);
     setWidget(canvas);
     connect(canvas, &ConstructorCanvas::activeModuleChanged, this, &CanvasScroller::scrollToActiveModule);
+    connect(canvas, &ConstructorCanvas::reached, this, [this](const QRectF& place) {
+        const QSizeF around = (place.size() / 2).grownBy({8, 8, 8, 8}).boundedTo(viewport()->size() / 2);
+        ensureVisible(
+            qRound(place.center().x()), qRound(place.center().y()), int(around.width()), int(around.height()));
+    });
 }
 
 void CanvasScroller::resizeEvent(QResizeEvent* event)
 {
+    canvas_->fit(viewport()->size()); // first: a canvas of the former size would show scroll bars for a moment
     QScrollArea::resizeEvent(event);
-    canvas_->fit(viewport()->size());
 }
 
 void CanvasScroller::scrollToActiveModule()

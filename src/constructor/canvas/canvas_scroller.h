@@ -4,8 +4,8 @@
 
 class ConstructorCanvas;
 
-// Gives the canvas the room that there is. An assembled position may be wider: then it scrolls sideways, to the module
-// that is edited.
+// Gives the canvas the room that there is. An assembled position may need more: then it scrolls, to the module that is
+// edited and to what the keyboard reaches.
 class CanvasScroller : public QScrollArea {
     Q_OBJECT
 

@@ -191,8 +191,11 @@ void ConstructorCanvas::typeNextSize(bool isBack)
     facts.draft = position_.store().draft();
     setFocus(Qt::OtherFocusReason);
     sizeBox_->hide();
-    if (const auto next = neighbourSize(canvasView(facts, viewport_.isEmpty() ? size() : viewport_, {}), typed, isBack))
-        state_.openSizeEditor(*next);
+    const auto next = neighbourSize(canvasView(facts, viewport_.isEmpty() ? size() : viewport_, {}), typed, isBack);
+    if (!next)
+        return;
+    emit reached(next->rect);
+    state_.openSizeEditor(*next);
 }
 
 void ConstructorCanvas::flash()
@@ -347,7 +350,10 @@ void ConstructorCanvas::keyPressEvent(QKeyEvent* event)
     case Qt::Key_Right:
     case Qt::Key_Up:
     case Qt::Key_Down:
-        return state_.walk(view_, Qt::Key(event->key()));
+        state_.walk(view_, Qt::Key(event->key()));
+        if (state_.focused())
+            emit reached(state_.focused()->rect);
+        return;
     case Qt::Key_Return:
     case Qt::Key_Enter:
     case Qt::Key_Space:

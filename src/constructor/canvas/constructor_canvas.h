@@ -35,6 +35,7 @@ public:
 
 signals:
     void activeModuleChanged();
+    void reached(const QRectF& place); // by the keyboard: it may be out of sight
     void areaFillingRequested(const AreaTarget& area, const QString& label);
     void moduleRequested(AdditionalProfileSide side); // joined to the one on the canvas
 

@@ -235,8 +235,8 @@ std::optional<AssemblyCanvasLayout> layoutAssemblyCanvas(std::optional<int> acti
         layout.contentHeightMm = extent.height();
         layout.scale = std::clamp(height / extent.height(), 0.035, 1.6);
         const QSizeF content = extent.size() * layout.scale;
-        layout.canvasSize = {
-            std::max(viewport.width(), content.width() + margins.left() + margins.right()), viewport.height()};
+        layout.canvasSize = {std::max(viewport.width(), content.width() + margins.left() + margins.right()),
+            std::max(viewport.height(), height + margins.top() + margins.bottom())};
         const double spareX = layout.canvasSize.width() - content.width() - margins.left() - margins.right();
         const QPointF corner(
             margins.left() + spareX / 2, margins.top() + std::max((height - content.height()) / 2, 0.0));

@@ -44,7 +44,7 @@ struct AssemblyHeightMarker {
 };
 
 struct AssemblyCanvasLayout {
-    QSizeF canvasSize; // as high as the viewport, and wider where the assembly needs it
+    QSizeF canvasSize; // the viewport's, or larger where the assembly needs it
     double scale = 1; // canvas units per mm
     QList<AssemblyModuleBox> moduleBoxes; // by module index
     qsizetype activeBoxIndex = -1; // none in pictures: there every caption tells a size
