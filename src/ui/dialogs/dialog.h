@@ -24,7 +24,7 @@ struct DialogOptions {
     bool isTall = false; // takes all the height there is, whatever its content
     int mostHeight = 0; // 0: the whole window
     int bodyShare = 0; // per cent of the window's height that the body may take before it scrolls; 0: what there is
-    int windowShare = 0; // per cent of the window's width and height, in place of all sizes above
+    int windowShare = 0; // per cent of the window's width and height, more of a small one; in place of all sizes above
     bool closesOutside = true; // by a click beside it
     bool hasCross = true;
     bool asksAtCross = false; // as Escape does: too much is lost by one click

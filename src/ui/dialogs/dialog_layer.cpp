@@ -44,7 +44,8 @@ QRect DialogLayer::restingPlace()
 QRect DialogLayer::centredPlace()
 {
     if (const int share = dialog_->options().windowShare) {
-        const QSize size = this->size() * share / 100;
+        constexpr QSize enough(960, 560); // a small window gives all that it has: what is drawn here has to be read
+        const QSize size = (this->size() * share / 100).expandedTo(enough).boundedTo(this->size() - QSize(16, 16));
         return {QPoint((width() - size.width()) / 2, (height() - size.height()) / 2), size};
     }
     const int width = std::min(dialog_->options().width, this->width() - 2 * edge);

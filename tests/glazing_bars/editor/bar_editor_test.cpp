@@ -132,6 +132,12 @@ TEST_F(PositionEditorTest, inANarrowWindowTheDrawingStaysWhereItIsWhenAToolBegin
     EXPECT_EQ(canvas().geometry(), place);
 }
 
+TEST_F(PositionEditorTest, aLowWindowLeavesTheDrawingMostOfItsHeight)
+{
+    window.resize(911, 441);
+    EXPECT_TRUE(waitFor([&] { return canvas().height() > window.height() / 2; }));
+}
+
 TEST_F(PositionEditorTest, aBarIsLinedUpWithAnotherOne)
 {
     addBar({300, 700}, u"Только этот стеклопакет…"_s);
