@@ -64,5 +64,6 @@ Task<bool> confirmBlockedPositions(QWidget& screen, QList<QJsonObject> items, QS
         {.title = u"Не всё можно изготовить"_s,
             .text = lines.join(u'\n'),
             .confirmText = deed,
-            .cancelText = u"Вернуться"_s});
+            .cancelText = u"Вернуться"_s,
+            .isDestructive = true}); // one Enter too many orders nothing that can't be made
 }

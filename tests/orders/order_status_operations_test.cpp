@@ -258,6 +258,12 @@ TEST_F(OrderStatusOperationsTest, aHastyEnterChangesNoStatus)
     ASSERT_TRUE(shows(window, u"КП ещё не принято"_s));
     press(window, Qt::Key_Return);
     EXPECT_TRUE(hides(window, u"Изменить статус"_s));
+
+    actions.run(OrderRowAction::changeStatus, sample(SampleOrder::everyConstruction));
+    click(window, u"order-status-forward-in_work"_s);
+    ASSERT_TRUE(shows(window, u"Не всё можно изготовить"_s));
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(hides(window, u"Не всё можно изготовить"_s));
     EXPECT_TRUE(service.requests("PATCH").isEmpty());
 }
 
