@@ -222,6 +222,12 @@ void PositionEditorPage::resizeEvent(QResizeEvent* event)
         notes_->setFixedWidth(std::max(0, width() - 32));
 }
 
+// A key that leaves, as Alt and the left arrow, takes the keyboard from no field: what stands there isn't drawn yet.
+bool PositionEditorPage::hasUnsavedWork() const
+{
+    return state_.hasUnsavedWork() || editor_->canvas()->state().hasTypedSize();
+}
+
 bool PositionEditorPage::mayLeave(const std::any& /*result*/)
 {
     if (!state_.isSaving())

@@ -26,7 +26,7 @@ public:
     ModuleOperations* modules() const { return modules_; }
 
     bool mayLeave(const std::any& result) override; // not while it saves, unless the server has been silent for long
-    bool hasUnsavedWork() const override { return state_.hasUnsavedWork(); }
+    bool hasUnsavedWork() const override;
 
     std::chrono::milliseconds patience{8'000}; // with a save, before there is a way out
 

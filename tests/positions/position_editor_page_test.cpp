@@ -76,6 +76,16 @@ TEST(PositionEditorPage, aMovedMullionIsSavedWithThePosition)
     EXPECT_EQ(Construction::fromJson(objectOf(saved, u"configuration")).rootSection, moved);
 }
 
+static void typeWidth(TestWindow& window, const PositionEditorPage& page, const QString& text)
+{
+    ConstructorCanvas* canvas = page.editor()->canvas();
+    for (const CanvasHit& stop : keyboardStops(canvas->view()))
+        if (stop.dimension.kind == DimensionKind::width)
+            QTest::mouseClick(canvas, Qt::LeftButton, {}, stop.rect.center().toPoint());
+    QCoreApplication::processEvents(); // the size opens
+    typeKeys(window, text);
+}
+
 // The press takes the size from its field, and the server judges the window anew while the button is down.
 TEST(PositionEditorPage, thePressThatEndsATypedSizeSavesIt)
 {
@@ -88,12 +98,7 @@ TEST(PositionEditorPage, thePressThatEndsATypedSizeSavesIt)
     ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
     const PreviewAnswer& check = page->state().facts().answers.status;
     ASSERT_TRUE(waitFor([&] { return check.isCurrent && !check.isLoading; }));
-    ConstructorCanvas* canvas = page->editor()->canvas();
-    for (const CanvasHit& stop : keyboardStops(canvas->view()))
-        if (stop.dimension.kind == DimensionKind::width)
-            QTest::mouseClick(canvas, Qt::LeftButton, {}, stop.rect.center().toPoint());
-    QCoreApplication::processEvents(); // the size opens
-    typeKeys(window, u"1510"_s);
+    typeWidth(window, *page, u"1510"_s);
     QWidget* save = findShown(window, u"Сохранить изменения"_s);
     QTest::mousePress(save, Qt::LeftButton);
     QTest::qWait(50); // a hand is not faster: meanwhile the server checks the new size
@@ -110,6 +115,10 @@ TEST(PositionEditorPage, whatIsTypedIsAskedAboutBeforeItIsLost)
     auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = dividedPosition(member.api, orderId)});
     TestWindow window(page);
     ASSERT_TRUE(waitFor([&] { return !page->state().isLoading(); }));
+    EXPECT_FALSE(page->hasUnsavedWork());
+    typeWidth(window, *page, u"1510"_s);
+    EXPECT_TRUE(page->hasUnsavedWork()) << "a key that leaves doesn't end the typing";
+    press(window, Qt::Key_Escape);
     EXPECT_FALSE(page->hasUnsavedWork());
     type(window, u"Примечание (гостиная, 2 этаж...)"_s, u"Кухня, 3 этаж"_s);
     EXPECT_TRUE(page->hasUnsavedWork());

@@ -46,6 +46,12 @@ void CanvasState::typeSize(const QString& text)
         setDoing(TypingSize{typing->size, typing->shownMm, text});
 }
 
+bool CanvasState::hasTypedSize() const
+{
+    const auto* typing = doing<TypingSize>();
+    return typing && isNonBlank(typing->text) && typing->text != QString::number(typing->shownMm);
+}
+
 void CanvasState::cancelSizeEditor()
 {
     if (doing<TypingSize>())

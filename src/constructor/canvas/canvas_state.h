@@ -62,6 +62,7 @@ public:
 
     void openSizeEditor(const CanvasHit& size);
     void typeSize(const QString& text);
+    bool hasTypedSize() const; // another one than is drawn, and not taken yet
     enum class Taken { asTyped, nearest, refused }; // refused: the editor stays open and says why
     Taken takeTypedSize();
     void cancelSizeEditor();
