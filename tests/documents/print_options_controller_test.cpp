@@ -31,15 +31,11 @@ protected:
     // Looks at the offer of the order as it is now.
     void open(const QJsonObject& savedOptions = {}, bool mayPrice = true)
     {
-        const QJsonObject order = finished(fetchOrderFull(api, orderId));
-        controller = std::make_unique<PrintOptionsDialogController>(api, notices, outlet,
-            PrintOptionsDialogArgs{.orderId = orderId,
-                .family = DocumentFamily::financial,
-                .mayPrice = mayPrice,
-                .items = orderItemsOf(order),
-                .assemblies = assemblyGroupsOf(order),
-                .savedOptions = savedOptions.isEmpty() ? objectOf(order, u"financial_print_options") : savedOptions,
-                .revision = readRevision(order)});
+        PrintOptionsDialogArgs args{.orderId = orderId, .family = DocumentFamily::financial, .mayPrice = mayPrice};
+        args.take(finished(fetchOrderFull(api, orderId)));
+        if (!savedOptions.isEmpty())
+            args.savedOptions = savedOptions;
+        controller = std::make_unique<PrintOptionsDialogController>(api, notices, outlet, args);
         ASSERT_TRUE(waitFor([&] { return !controller->isLoading(); }));
     }
     qsizetype requests(const QByteArray& method, const QString& path) const
@@ -189,8 +185,12 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
     finished(controller->runDocumentAction(DocumentAction::save));
     EXPECT_EQ(notices.told.last(), u"Коммерческое предложение v2 сохранён."_s);
+    controller->typeDiscountPercent(u"10"_s);
     const DocumentDialogOutcome outcome = finished(controller->closePrintOptionsDialog());
     EXPECT_TRUE(outcome.offerIssued && outcome.mustReadOrder);
+    open(); // the next day, or a colleague does
+    finished(controller->runDocumentAction(DocumentAction::save));
+    EXPECT_TRUE(notices.told.last().contains(u"в нём: 10%, в заказе: 5%"_s)) << notices.told.last().toStdString();
 }
 
 // Say, since the order has got cheaper.

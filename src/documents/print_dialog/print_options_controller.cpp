@@ -11,8 +11,18 @@
 #include "ui/dialogs/notices.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace Qt::StringLiterals;
+
+// Beside the one that the client has with every order. Totals are in whole roubles.
+static double discountInTotalOf(const QJsonObject& order)
+{
+    const double total = numberOf(order, u"total_price");
+    const double before =
+        (total + numberOf(order, u"discount_amount")) * (1 - numberOf(order, u"discount_percent") / 100);
+    return before > total ? 100 * (1 - total / before) : 0;
+}
 
 void PrintOptionsDialogArgs::take(const QJsonObject& order)
 {
@@ -20,7 +30,7 @@ void PrintOptionsDialogArgs::take(const QJsonObject& order)
     assemblies = assemblyGroupsOf(order);
     savedOptions = objectOf(order, u"financial_print_options");
     hasActiveOffer = ::hasActiveOffer(order);
-    hasDiscount = numberOf(order, u"discount_amount") > 0;
+    discountInTotal = discountInTotalOf(order);
     hasIssuedOfferWithLines = ::hasIssuedOfferWithLines(commercialStateOf(order));
     offerVersion = offerStateOf(order).version;
     revision = readRevision(order);
@@ -505,10 +515,12 @@ void PrintOptionsDialogController::takePositions()
     change(request);
 }
 
-// The order keeps the one that was printed last. Without a discount in its total that one was only on paper.
+// The order keeps the one that was typed last. Only its total tells which one was issued.
 void PrintOptionsDialogController::takeOfferedDiscount()
 {
-    offeredDiscount_ = args_.hasDiscount ? personalDiscountOf(offerOfOrder().options) : 0;
+    constexpr double rounding = 0.1; // per cent
+    const double kept = personalDiscountOf(offerOfOrder().options);
+    offeredDiscount_ = std::abs(args_.discountInTotal - kept) < rounding ? kept : args_.discountInTotal;
 }
 
 // What only a colleague has changed comes into the offer; what the member has changed stays.

@@ -17,7 +17,7 @@ struct PrintOptionsDialogArgs {
     QList<QJsonObject> assemblies = {};
     QJsonObject savedOptions = {}; // its `financial_print_options`
     bool hasActiveOffer = false;
-    bool hasDiscount = false; // in its total
+    double discountInTotal = 0; // the client's personal one, per cent
     bool hasIssuedOfferWithLines = false;
     QString offerVersion = {};
     std::optional<int> revision = {};
