@@ -1,6 +1,7 @@
 #include "documents/print_dialog/print_options_controller.h"
 
 #include "core/text.h"
+#include "documents/print_dialog/kept_offer.h"
 #include "documents/print_dialog/offer_position_choice.h"
 #include "documents/print_dialog/print_options_dialog.h"
 #include "documents/print_dialog/print_requests.h"
@@ -211,6 +212,9 @@ TEST_F(PrintOptionsControllerTest, aDiscountThatIsNoLongerPossibleIsLoweredAloud
     EXPECT_EQ(controller->options().customerDiscountPercent, 7.5);
     EXPECT_EQ(
         notices.told.last(), u"Персональная скидка снижена с 20% до 7.5%. Максимум 7.5% / "_s + formatMoney(1000));
+    finished(controller->closePrintOptionsDialog());
+    const QJsonObject lowered = objectOf(finished(fetchOrderFull(api, orderId)), u"financial_print_options");
+    EXPECT_EQ(keptOffer(lowered, {}).options.customerDiscountPercent, 7.5); // the order's page issues with it
 }
 
 TEST_F(PrintOptionsControllerTest, enterTakesTheDiscountAndLeavesItsField)

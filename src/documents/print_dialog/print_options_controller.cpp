@@ -300,14 +300,17 @@ void PrintOptionsDialogController::adoptState(const PrintDialogState& state)
     const bool isAsShown = !isSaveDue();
     state_ = state;
     request_.options = reconcileCustomerDiscount(state.options, state);
-    if (personalDiscountOf(options()) < discount)
+    const bool isLowered = personalDiscountOf(options()) < discount;
+    if (isLowered)
         notices_.tell(u"Персональная скидка снижена с %1% до %2%. "_s.arg(
                           formatDiscountPercent(discount), formatDiscountPercent(personalDiscountOf(options())))
                 + customerDiscountHint(options(), state_),
             TopToastType::warning);
     if (typed.trimmed() == state.options.footerText.trimmed())
         request_.options.footerText = typed; // with the line break that the member has just made
-    if (isAsShown)
+    if (isLowered) // in the next offer that the order's page issues, too
+        change(request_, Concerns::offerOnly);
+    else if (isAsShown)
         shown_ = request_;
     const double typedPercent = parseNumericText(QStringView(discountText_)).value_or(0);
     if (!options().hasCustomerDiscount || typedPercent != options().customerDiscountPercent)
