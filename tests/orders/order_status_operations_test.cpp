@@ -102,14 +102,19 @@ TEST_F(OrderStatusOperationsTest, anIssueCanBeTakenBack)
 
 TEST_F(OrderStatusOperationsTest, aPlannedInstallationShowsInTheList)
 {
-    actions.run(OrderRowAction::scheduleInstallation, sample(SampleOrder::readyForInstallation));
+    const QJsonObject before = sample(SampleOrder::readyForInstallation);
+    actions.run(OrderRowAction::scheduleInstallation, before);
     ASSERT_TRUE(shows(window, u"Ближайшие даты"_s));
     click(window, u"Запланировать"_s);
     ASSERT_TRUE(waitFor([&] { return changes == 1; }));
     const QJsonObject order = sample(SampleOrder::readyForInstallation);
-    actions.run(OrderRowAction::changeStatus, order); // nobody may forget the fitters
+    const QString planned = u"Запланирован монтаж: "_s + installationDateText(installationStateOf(order));
+    actions.run(OrderRowAction::cancel, order); // nobody may forget the fitters
+    EXPECT_TRUE(shows(window, planned));
+    click(window, u"Отмена"_s);
+    actions.run(OrderRowAction::changeStatus, before); // from a list that a colleague's plan has not reached
     click(window, u"order-status-rollback-production"_s);
-    EXPECT_TRUE(shows(window, u"Запланирован монтаж: "_s + installationDateText(installationStateOf(order))));
+    EXPECT_TRUE(shows(window, planned));
 }
 
 // Each write, refused by the server because somebody else saved first: its words are shown, and the list is read again.

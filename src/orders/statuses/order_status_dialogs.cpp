@@ -107,6 +107,11 @@ Task<std::optional<OrderStatusTransition>> showOrderStatusMenu(QWidget& screen, 
     co_return co_await openDialog(screen, dialog);
 }
 
+static QString plannedLine(const QString& installation)
+{
+    return installation.isEmpty() ? QString() : u"\nЗапланирован монтаж: "_s + installation;
+}
+
 Task<> showStatusChangeReasonDialog(QWidget& screen, StatusChange change, OrderStatusCatalog catalog, SendText send)
 {
     const bool isCancel = change.transition.kind == Kind::cancel;
@@ -114,11 +119,9 @@ Task<> showStatusChangeReasonDialog(QWidget& screen, StatusChange change, OrderS
     const QString to = orderStatusLabelOf(change.transition.status, catalog);
     const QString text = isCancel ? u"Заказ %1 будет отменён и перемещён в архив."_s.arg(change.orderNumber)
                                   : u"Заказ %1 будет возвращён из «%2» в «%3»."_s.arg(change.orderNumber, from, to);
-    const QString planned =
-        change.installation.isEmpty() ? QString() : u"\nЗапланирован монтаж: "_s + change.installation;
     co_await promptDialog(screen,
         {.title = isCancel ? u"Отменить заказ?"_s : u"Вернуть статус?"_s,
-            .text = text + planned + u'\n' + reasonIsKept,
+            .text = text + plannedLine(change.installation) + u'\n' + reasonIsKept,
             .warning = change.transition.warning,
             .warningKey = u"order-status-change-warning"_s,
             .label = u"Причина"_s,
@@ -197,11 +200,11 @@ Task<std::optional<ReadyOrderScenario>> showReadyScenarioDialog(QWidget& screen,
     co_return *index == 0 ? ReadyOrderScenario::installation : ReadyOrderScenario::pickup;
 }
 
-Task<bool> showCancelOrderConfirm(QWidget& screen, QString orderNumber)
+Task<bool> showCancelOrderConfirm(QWidget& screen, QString orderNumber, QString installation)
 {
     return confirmDialog(screen,
         {.title = u"Удалить заказ?"_s,
-            .text = u"Заказ %1 будет переведён в статус \"Отменён\"."_s.arg(orderNumber),
+            .text = u"Заказ %1 будет переведён в статус \"Отменён\"."_s.arg(orderNumber) + plannedLine(installation),
             .confirmText = u"Удалить"_s,
             .isDestructive = true});
 }

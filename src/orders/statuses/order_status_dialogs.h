@@ -32,7 +32,7 @@ Task<> showReopenOrderDialog(QWidget& screen, QString orderNumber, SendText send
 Task<std::optional<QString>> showOrderSubstatusPicker(
     QWidget& screen, QString orderNumber, QList<OrderSubstatus> substatuses, QString currentId);
 Task<std::optional<ReadyOrderScenario>> showReadyScenarioDialog(QWidget& screen, QString orderNumber);
-Task<bool> showCancelOrderConfirm(QWidget& screen, QString orderNumber);
+Task<bool> showCancelOrderConfirm(QWidget& screen, QString orderNumber, QString installation);
 
 // What choosing a transition does, in words: "Передать заказ в производство".
 QString transitionActionLabel(const OrderStatusTransition& transition, const OrderStatusCatalog& catalog);

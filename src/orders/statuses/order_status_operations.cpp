@@ -154,16 +154,27 @@ static bool leadsToProduction(const OrderStatusTransition& transition)
         && (transition.status == codeOf(OrderStage::inWork) || transition.status == codeOf(OrderStage::production));
 }
 
+// The list may be an hour old. Whatever keeps this from being read is told by the read beside it.
+static Task<QJsonObject> newestOf(ApiClient& api, QJsonObject order)
+{
+    try {
+        co_return co_await fetchOrder(api, orderIdOf(order));
+    } catch (const std::exception&) {
+        co_return order;
+    }
+}
+
 Task<> OrderStatusOperations::changeOrderStatusFlow(QJsonObject order)
 {
     const QString number = orderNumberOf(order);
-    const QString current = stageCodeOf(order);
     const int press = press_.begin();
     QList<OrderStatusTransition> transitions;
     QString problem;
     try {
         const BusyGuard busy = markBusy(orderIdOf(order));
+        const auto newest = newestOf(api_, order);
         transitions = co_await fetchAvailableTransitions(api_, orderIdOf(order));
+        order = co_await newest;
     } catch (const std::exception& failure) {
         problem = messageOf(failure, u"Не удалось загрузить доступные статусы"_s);
     }
@@ -177,6 +188,7 @@ Task<> OrderStatusOperations::changeOrderStatusFlow(QJsonObject order)
         tell(order, u"Для текущего статуса нет доступных действий"_s, {.type = TopToastType::info});
         co_return;
     }
+    const QString current = stageCodeOf(order);
     std::optional<Task<QList<QJsonObject>>> blocked; // is read while the member chooses
     if (std::ranges::any_of(transitions, leadsToProduction))
         blocked = fetchBlockedPositions(api_, orderIdOf(order));
@@ -241,7 +253,7 @@ Task<std::optional<QJsonObject>> OrderStatusOperations::change(
 
 Task<> OrderStatusOperations::cancelOrder(QJsonObject order)
 {
-    if (!co_await showCancelOrderConfirm(screen_, orderNumberOf(order)))
+    if (!co_await showCancelOrderConfirm(screen_, orderNumberOf(order), plannedInstallationOf(order)))
         co_return;
     const QString id = orderIdOf(order);
     const auto answer = co_await write(order,
