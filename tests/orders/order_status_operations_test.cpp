@@ -4,6 +4,7 @@
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "orders/cards/order_card_texts.h"
+#include "orders/cards/order_installation_line.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 #include "ui/dialogs/toast.h"
@@ -115,6 +116,18 @@ TEST_F(OrderStatusOperationsTest, aPlannedInstallationShowsInTheList)
     actions.run(OrderRowAction::changeStatus, before); // from a list that a colleague's plan has not reached
     click(window, u"order-status-rollback-production"_s);
     EXPECT_TRUE(shows(window, planned));
+}
+
+TEST(OrderInstallationLine, saysThatNobodyComesAnyMore)
+{
+    auto* line = new OrderInstallationLine;
+    const TestWindow window(line);
+    QJsonObject installation{{u"scheduled_start_date"_s, u"2027-01-04"_s}, {u"status"_s, u"planned"_s}};
+    line->set(installation);
+    EXPECT_FALSE(findShown(window, u"Отменён"_s));
+    installation.insert("status"_L1, u"cancelled"_s);
+    line->set(installation);
+    EXPECT_TRUE(shows(window, u"04.01.27 · Отменён"_s));
 }
 
 // Each write, refused by the server because somebody else saved first: its words are shown, and the list is read again.

@@ -25,7 +25,8 @@ OrderInstallationLine::OrderInstallationLine(QWidget* parent)
 void OrderInstallationLine::set(const QJsonObject& installation)
 {
     status_ = textOf(installation, u"status");
-    date_->setText(installationDateText(installation));
+    const QString date = installationDateText(installation);
+    date_->setText(status_ == "cancelled"_L1 ? date + u" · "_s + installationStatusLabel(status_) : date);
     assignee_->setText(installationAssigneeText(installation));
     assignee_->setVisible(!assignee_->text().isEmpty());
     update();
