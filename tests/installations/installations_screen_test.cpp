@@ -5,6 +5,7 @@
 #include "tests/support/screen_driver.h"
 
 #include <gtest/gtest.h>
+#include <QApplication>
 
 namespace installations_screen_test {
 
@@ -65,7 +66,7 @@ TEST(InstallationsScreen, keepsARefusedMoveUntilItIsPossible)
 {
     DemoService service;
     PageServices member(service);
-    const TestWindow window(new InstallationsScreen(member, u"/installations"_s));
+    TestWindow window(new InstallationsScreen(member, u"/installations"_s));
     auto* planned = service.data<DemoInstallations>().find(sampleInstallationId(SampleInstallation::overlap));
     const DemoOrder* order = service.data<DemoOrders>().find(planned->orderId);
     click(window, u"Все монтажи"_s);
@@ -83,6 +84,11 @@ TEST(InstallationsScreen, keepsARefusedMoveUntilItIsPossible)
     ASSERT_TRUE(shows(window, u"Монтаж "_s + order->displayNumber() + u" перенесён"_s));
     EXPECT_TRUE(planned->schedule.installer.id.isEmpty());
     EXPECT_TRUE(shows(window, u"Монтажник не назначен"_s)); // read anew
+
+    planned->schedule.startTime = u"07:45"_s; // by a colleague, while the window lies behind another program's
+    QEvent toTheFront(QEvent::WindowActivate);
+    QApplication::sendEvent(&window, &toTheFront);
+    EXPECT_TRUE(shows(window, u"07:45"_s));
 }
 
 } // namespace installations_screen_test

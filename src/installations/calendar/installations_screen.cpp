@@ -102,6 +102,15 @@ void InstallationsScreen::showEvent(QShowEvent* event)
         state_.reloadInstallationsScreen();
 }
 
+// While the window lay behind another one, the office may have moved what a fitter is about to drive to.
+bool InstallationsScreen::event(QEvent* event)
+{
+    const bool isBack = event->type() == QEvent::WindowActivate && isVisible();
+    if (isBack && !state_.isCalendarLoading() && !state_.isListLoading())
+        state_.reloadInstallationsScreen();
+    return Page::event(event);
+}
+
 void InstallationsScreen::refresh()
 {
     settings_->setVisible(state_.mayManage());

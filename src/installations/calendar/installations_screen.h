@@ -22,6 +22,7 @@ public:
     void locationChanged(const QString& location, const std::any& extra) override;
 
 protected:
+    bool event(QEvent* event) override;
     void showEvent(QShowEvent* event) override;
 
 private:
