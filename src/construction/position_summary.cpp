@@ -89,6 +89,13 @@ QString openingSummaryWord(const SectionNode& root)
     return count.sashes == 1 ? u"Одностворчатое"_s : count.sashes == 2 ? u"Двустворчатое"_s : u"Трёхстворчатое"_s;
 }
 
+static QString sideWords(LaminationType side)
+{
+    static const QHash<LaminationType, QString> sides{{LaminationType::outside, u"снаружи"_s},
+        {LaminationType::inside, u"внутри"_s}, {LaminationType::both, u"две стороны"_s}};
+    return sides.value(side);
+}
+
 QString laminationWords(const Construction& construction)
 {
     const bool isPlain =
@@ -98,15 +105,13 @@ QString laminationWords(const Construction& construction)
     static const QHash<LaminationColor, QString> colors{{LaminationColor::anthracite, u"антрацит"_s},
         {LaminationColor::goldenOak, u"золотой дуб"_s}, {LaminationColor::mahogany, u"махагон"_s},
         {LaminationColor::white, u"белый"_s}};
-    static const QHash<LaminationType, QString> sides{{LaminationType::outside, u"снаружи"_s},
-        {LaminationType::inside, u"внутри"_s}, {LaminationType::both, u"две стороны"_s}};
-    return joinedWords({colors.value(construction.lamination), sides.value(construction.laminationType)}, u", "_s);
+    return joinedWords({colors.value(construction.lamination), sideWords(construction.laminationType)}, u", "_s);
 }
 
 QString colorWords(const Construction& construction)
 {
-    if (construction.profileFinish)
-        return construction.profileFinish->label;
+    if (const std::optional<ProfileFinish>& finish = construction.profileFinish)
+        return joinedWords({finish->label, sideWords(finish->side)}, u", "_s);
     const QString words = laminationWords(construction);
     return words.isEmpty() ? u"белый"_s : words;
 }

@@ -21,4 +21,4 @@ PositionSummary buildPositionSummary(
 
 QString openingSummaryWord(const SectionNode& root); // "Двустворчатое"
 QString laminationWords(const Construction& construction); // "антрацит, снаружи", or empty
-QString colorWords(const Construction& construction); // "Антрацит снаружи", "белый"
+QString colorWords(const Construction& construction); // "Антрацит, снаружи", "белый"

@@ -141,4 +141,14 @@ TEST(HardwareSummary, systemsHaveTheNameThatTheProductionGivesThem)
     EXPECT_EQ(hardwareSystemDisplayName(u"new-v1"_s, systems), u"new-v1"_s);
 }
 
+TEST(PositionSummary, namesAColourWithItsSide)
+{
+    Construction construction;
+    EXPECT_EQ(colorWords(construction), u"белый"_s);
+    construction.profileFinish = ProfileFinish{.label = u"Антрацит"_s, .side = LaminationType::outside};
+    EXPECT_EQ(colorWords(construction), u"Антрацит, снаружи"_s);
+    construction.profileFinish->side = LaminationType::both;
+    EXPECT_EQ(colorWords(construction), u"Антрацит, две стороны"_s);
+}
+
 } // namespace position_summary_test
