@@ -224,6 +224,13 @@ TEST(StepBar, savingFollowsTheStatus)
     bar = buildSaveUnavailableBanner(facts);
     EXPECT_TRUE(bar.canSaveDraft && bar.canComplete);
 
+    facts.draft.connections.first().profileSystemElementId.clear();
+    EXPECT_TRUE(buildSaveUnavailableBanner(facts).canComplete) << "which of their two systems both have comes first";
+    PositionFacts alike = facts;
+    alike.draft.modules.last() = alike.draft.modules.first();
+    bar = buildSaveUnavailableBanner(alike);
+    EXPECT_FALSE(bar.canComplete || bar.missingConnectorsNotice.isEmpty());
+
     facts.answers.status.isLoading = true;
     EXPECT_TRUE(buildSaveUnavailableBanner(facts).canComplete) << "the press that ends a typed size counts";
     facts.answers.status = {.error = u"504"_s};

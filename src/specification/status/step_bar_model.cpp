@@ -1,5 +1,6 @@
 #include "specification/status/step_bar_model.h"
 
+#include "construction/edits/module_edits.h"
 #include "editing/position_payload.h"
 #include "editing/save_readiness.h"
 #include "editing/spec_steps.h"
@@ -12,6 +13,8 @@ SpecStepBarModel buildSaveUnavailableBanner(const PositionFacts& facts)
     const bool isEditable = !facts.host.isViewOnly;
     const bool isAssembly = facts.draft.isAssembly && isEditable;
     const bool canSave = isEditable && isAllowed && isSettled(facts);
+    // Which system and colour the whole has comes first: connectors that are chosen before that are chosen twice.
+    const bool mayComplete = assemblyConnectorsComplete(facts.draft) || !hasSingleSystemAndFinish(facts.draft);
     SpecStepBarModel bar{.step = facts.progress.step,
         .isSaving = facts.host.isSaving,
         .isExisting = facts.host.isExisting,
@@ -20,7 +23,7 @@ SpecStepBarModel buildSaveUnavailableBanner(const PositionFacts& facts)
         .canGoNext = canGoToNextStep(facts),
         .canSave = canSave,
         .canSaveDraft = canSave && isAssembly,
-        .canComplete = isAllowed && isAssembly && assemblyConnectorsComplete(facts.draft)};
+        .canComplete = isAllowed && isAssembly && mayComplete};
     if (isAssembly && isAllowed && !bar.canComplete)
         bar.missingConnectorsNotice =
             u"Чтобы завершить сборку, выберите соединители: правый клик по стыку, «Заменить соединитель»."_s;
