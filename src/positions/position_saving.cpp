@@ -328,11 +328,14 @@ void PositionEditorState::finishPositionSave(const QJsonObject& answer, bool isC
 {
     isFinished_ = true;
     const bool isAssembly = position_.store().draft().isAssembly;
-    const QString message = isAssembly && isComplete ? u"Сборная позиция завершена"_s
-        : isAssembly                          ? u"Черновик сборной позиции сохранён"_s
+    QString message = isAssembly && isComplete ? u"Сборная позиция завершена"_s
+        : isAssembly                           ? u"Черновик сборной позиции сохранён"_s
         : !request_.assemblyGroupId.isEmpty() ? u"Сборная позиция преобразована в обычную"_s
         : request_.isNew()                    ? u"Позиция добавлена"_s
                                               : u"Позиция обновлена"_s;
+    if (const QString notes = textOf(answer, u"notes"); // with the window's own, which the field has not shown
+        !isAssembly && !request_.assemblyGroupId.isEmpty() && !notes.isEmpty() && notes != notes_.trimmed())
+        message += u". Примечание: "_s + notes;
     notices_.tell(message, TopToastType::success);
     const std::optional<int> revision = readRevision(answer);
     emit saved({.revision = revision ? revision : revision_, .positionId = textOf(answer, u"id")});

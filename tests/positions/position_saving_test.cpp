@@ -1219,7 +1219,8 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     EXPECT_TRUE(waitFor([&] { return again.state->title() == u"Позиция — редактирование"_s; }));
     again.save();
     ASSERT_TRUE(again.isSaved) << qPrintable(again.dialogs.told.join(u'\n'));
-    EXPECT_EQ(again.dialogs.told.last(), u"Сборная позиция преобразована в обычную"_s);
+    EXPECT_EQ(again.dialogs.told.last(),
+        u"Сборная позиция преобразована в обычную. Примечание: кухня. Ручка белая"_s); // the field has shown the name
     EXPECT_TRUE(order.groups.isEmpty());
     const QJsonObject kept = finished(fetchOrderItemRecord(again.api, orderId, id));
     EXPECT_EQ(integerOf(kept, u"quantity"), 4);
