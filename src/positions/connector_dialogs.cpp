@@ -38,17 +38,16 @@ const ConnectorProfileOption& usualOption(const Options& options)
     return selectable == options.end() ? options.first() : *selectable;
 }
 
-// The one that the connector has. Where it has none, the same one for the frames that it joins by now, or the usual one
-// of their colour. Nothing when it is not offered any more: another one would change sizes and corners unasked.
+// The one that the connector has. Where it has none, the same one for the frames that it joins by now. Nothing when
+// that is not offered any more, or was saved as a draft without it: another one would change sizes and corners unasked.
 std::optional<ConnectorProfileOption> optionInForce(const AssemblyConnection& connection, const Options& options)
 {
     const Options offered = ofFinish(options, connection.finishMode);
     const QString& id = connection.profileSystemElementId;
     const QString& name = connection.setAside.name;
-    if (id.isEmpty() && name.isEmpty())
-        return usualOption(std::ranges::any_of(offered, &ConnectorProfileOption::isSelectable) ? offered : options);
     const auto chosen = std::ranges::find_if(offered, [&](const ConnectorProfileOption& option) {
-        return id.isEmpty() ? name.endsWith(option.name) : option.id == id; // its article may be another one
+        return id.isEmpty() ? !option.name.isEmpty() && name.endsWith(option.name)
+                            : option.id == id; // its article may be another one
     });
     return chosen == offered.end() ? std::nullopt : std::optional(*chosen);
 }
@@ -200,9 +199,10 @@ void ReplaceConnectorDialog::refresh()
     if (!option_) {
         const QString name = wanted_ ? connectorDisplayName(*wanted_) : present_;
         setLine(facts_,
-            (name.isEmpty() ? u"Прежний соединитель"_s : u"Соединитель «%1»"_s.arg(name))
-                + (wanted_ ? u" в этом цвете не предлагается."_s : u" больше не предлагается."_s)
-                + u" Выберите другой профиль."_s,
+            name.isEmpty() ? u"Соединитель не выбран. Выберите профиль."_s
+                           : u"Соединитель «%1»"_s.arg(name)
+                    + (wanted_ ? u" в этом цвете не предлагается."_s : u" больше не предлагается."_s)
+                    + u" Выберите другой профиль."_s,
             true);
         setLine(price_, {}, false);
         return;

@@ -87,6 +87,20 @@ TEST_F(ModuleOperationsTest, aConnectorWithoutAProfileIsOfferedTheUsualOne)
     EXPECT_TRUE(waitFor([&] { return !draft().connections.first().profileSystemElementId.isEmpty(); }));
 }
 
+// Only the editor remembers which one it was.
+TEST_F(ModuleOperationsTest, aConnectorThatADraftWasSavedWithoutIsChosenByTheMember)
+{
+    join();
+    page->state().position().store().editDraft(u"Смена системы"_s, [](PositionDraft changed) {
+        changed.connections.first() = AssemblyConnection::fromJson(
+            {{u"from_module_index"_s, 1}, {u"to_module_index"_s, 2}, {u"side"_s, u"right"_s}});
+        return changed;
+    });
+    page->modules()->showConnectorMenu(*page, {1, 2}, {400, 300});
+    click(window, u"Заменить соединитель"_s);
+    EXPECT_TRUE(shows(window, u"Соединитель не выбран. Выберите профиль."_s)) << "a corner never becomes straight so";
+}
+
 TEST_F(ModuleOperationsTest, aCornerThatIsNotOfferedForOtherFramesBecomesNoStraightOneUnasked)
 {
     join();
