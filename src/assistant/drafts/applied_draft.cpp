@@ -14,7 +14,6 @@ void AiProductDraftTab::applyDraft(AiProductDraft draft, DraftReply reply)
     emit dialogsOutdated();
     construction_.open(draft);
     calculation_.reset();
-    orderResult_.reset();
     if (draft_ && draft_->draftId != draft.draftId)
         conversation_.forgetQuestions(id());
     if (!reply.isClarificationRequired || (draft_ && draft_->draftId != draft.draftId))
@@ -33,6 +32,8 @@ void AiProductDraftTab::applyDraft(AiProductDraft draft, DraftReply reply)
     conversation_.appendMessage(
         makeMessage(AiConversationRole::assistant, AiProductDraftCardBlock{draft_.value()}), id());
     showDraftReply(reply, wasClarifying, draftFollowUpQuestion(draft_.value(), false));
+    tellOrderStays();
+    orderResult_.reset();
     scheduleDraftExpiry();
     touch();
 }

@@ -37,6 +37,7 @@ Task<QString> AiProductDraftTab::moveMullions(ConstructorMullionDistribution dis
             : u"Импосты распределены, но конструкция с тех пор изменилась. Core проверит её вместе с новыми "
               u"изменениями."_s;
     removeCalculation();
+    tellOrderStays();
     emit dialogsOutdated();
     co_return isAxis ? u"Готово: импосты распределены равномерно по осям. Core подтвердил обновлённый черновик."_s
                      : u"Готово: импосты распределены так, чтобы видимые размеры стёкол были равны. Core подтвердил "

@@ -15,6 +15,7 @@ AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation,
     connect(&construction_, &DraftConstruction::edited, this, [this] {
         dropWork();
         removeCalculation(); // it was that of another window
+        tellOrderStays();
         endClarification();
     });
     expiry_.setSingleShot(true);

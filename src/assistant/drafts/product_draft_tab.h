@@ -127,6 +127,7 @@ private:
     void dropWork();
     void endClarification();
     void tellExpiry();
+    void tellOrderStays();
     QString description() const;
     Task<QString> moveMullions(ConstructorMullionDistribution distribution, int work);
     Task<std::optional<bool>> isConfirmedFor(int work); // by Core; nothing: the tab has moved on meanwhile
@@ -162,6 +163,7 @@ private:
     std::optional<AiProductCalculationCard> calculation_;
     std::optional<AiWorkspaceActionResult> orderResult_;
     QString orderedFingerprint_; // of the construction that it is about
+    bool isOrderToldToStay_ = false;
     bool mayBeOrdered_ = false;
     bool isExpiryTold_ = false;
     DraftConstruction construction_;

@@ -40,6 +40,14 @@ struct DraftOrdersTest : OrderingFixture {
         waitFor([this] { return tab().orderResult().has_value(); }, std::chrono::seconds(5));
         return tab().orderResult();
     }
+    qsizetype timesToldThatItStays() const
+    {
+        const QList<AiConversationMessage> messages = assistant.activeTabMessages();
+        return std::ranges::count_if(messages, [](const AiConversationMessage& message) {
+            const auto* text = message.blocks.first().as<AiTextBlock>();
+            return text && text->text.contains(u"осталась прежней"_s);
+        });
+    }
     QStringList sentKeys(const QString& path) const
     {
         QStringList keys;
@@ -215,6 +223,19 @@ TEST_F(DraftOrdersTest, theResultStandsBesideThatWindowOnly)
     EXPECT_FALSE(tab().orderResult());
     EXPECT_TRUE(waitFor([&] { return canRunOrderActions(orderActionFactsOf(assistant)); }));
     EXPECT_FALSE(tab().orderResult());
+    EXPECT_EQ(timesToldThatItStays(), 1);
+}
+
+TEST_F(DraftOrdersTest, whatIsSaidAfterwardsIsNotTakenForAChangeOfTheOrder)
+{
+    choose();
+    click(window, add);
+    ASSERT_TRUE(result());
+    EXPECT_EQ(timesToldThatItStays(), 0);
+    say(u"золотой дуб"_s);
+    EXPECT_EQ(timesToldThatItStays(), 1);
+    say(u"антрацит"_s);
+    EXPECT_EQ(timesToldThatItStays(), 1);
 }
 
 } // namespace draft_orders_test
