@@ -205,6 +205,9 @@ void PositionEditorState::take(const Answers& answers)
         isOrderRefreshNeeded_ |=
             orderChangedSinceEditorOpened({seed.orderSummary, seed.item, seed.assemblyGroup}, fresh);
     }
+    // A note that was typed meanwhile lies on top of the position, whatever else is new in it.
+    const bool isNoteKnown = answers.opened && answers.opened->notes == opened_.notes;
+    const QString note = isNoteKnown ? std::exchange(notes_, opened_.notes) : notes_;
     // What the member has drawn stays, on top of the version that he was shown: saving merges.
     const bool keepsWork = answers.opened && hasUnsavedWork();
     const std::optional<int> shown = revision_;
@@ -216,6 +219,8 @@ void PositionEditorState::take(const Answers& answers)
         takePosition(*answers.opened);
     else
         hasContent_ = true; // a new position keeps what was drawn meanwhile
+    if (isNoteKnown)
+        notes_ = note;
     if (answers.opened && answers.opened->isLegacyAssembly)
         notices_.tell(u"Legacy-сборка открыта для явной конвертации. Выберите каждый соединитель заново."_s,
             TopToastType::warning);

@@ -44,7 +44,9 @@ TextField* makePositionNotesField(PositionEditorState& state)
     QObject::connect(field, &TextField::edited, &state, &PositionEditorState::setNotes);
     QObject::connect(&state, &State::changed, field, [field, &state] {
         field->setText(state.notes());
-        field->setReadOnly(state.isEditingLocked());
+        // Not while a slow server is still asked: who types the room at once would lose its first letters.
+        const bool hasNotes = state.hasContent() || state.request().isNew();
+        field->setReadOnly(state.isViewOnly() || state.isSaving() || !hasNotes);
     });
     return field;
 }

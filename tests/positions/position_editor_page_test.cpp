@@ -394,6 +394,28 @@ TEST(PositionEditorPage, aSlowAnswerAsksNothingTwice)
     EXPECT_EQ(service.requests("POST").size(), 3);
 }
 
+TEST(PositionEditorPage, aNoteMayBeTypedBeforeASlowServerHasAnswered)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    const PositionEditorRouteSeed known = seedOf(member.api, orderId, itemId);
+    const PositionEditorRouteSeed order{.orderId = orderId, .orderSummary = known.orderSummary};
+    for (const PositionRequest& request : {PositionRequest{.orderId = orderId, .seed = order},
+             PositionRequest{.orderId = orderId, .itemId = itemId, .seed = known}}) {
+        const auto answer = service.hold("GET", u"/api/orders/"_s + orderId);
+        auto* page = new PositionEditorPage(member, request);
+        TestWindow window(page);
+        ASSERT_TRUE(waitFor([&] { return answer->hasArrived(); }));
+        type(window, u"Примечание (гостиная, 2 этаж...)"_s, u"Кухня"_s);
+        answer->letGo();
+        ASSERT_TRUE(waitFor([&] { return !page->state().isLoading(); }));
+        EXPECT_EQ(page->state().notes(), u"Кухня"_s);
+        EXPECT_TRUE(page->hasUnsavedWork());
+    }
+}
+
 TEST(PositionEditorPage, aNewWindowIsCheckedOnceItHasItsProfile)
 {
     DemoService service;
