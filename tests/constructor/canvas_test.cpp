@@ -320,9 +320,8 @@ TEST(ConstructorCanvas, aTypedSizeIsTakenByWhateverComesNext)
     drawing.settle();
     EXPECT_TRUE(shows(*drawing.window, u"От 300 до 3000 мм"_s));
     typeKeys(*drawing.window, u"1600"_s); // the field has the keyboard again
-    drawing.click({2, 2}); // free canvas
-    EXPECT_TRUE(drawing.position.takeTyped());
-    EXPECT_EQ(drawing.construction().width, 1500);
+    drawing.click({2, 2}); // beside the drawing
+    EXPECT_EQ(drawing.construction().width, 1600);
 }
 
 TEST(ConstructorCanvas, aTypedSizeIsTakenByAPressOnTheDrawing)

@@ -96,10 +96,8 @@ void CanvasState::press(const CanvasView& view, QPointF point, bool isSelecting)
     focus(std::nullopt);
     if (doing<PickingLine>())
         return pick(view, point);
-    // Who goes on with the drawing keeps what was typed; a press on the free canvas drops it.
-    if (!hitsAt(view, point).isEmpty() && takeTypedSize() == Taken::refused)
+    if (takeTypedSize() == Taken::refused) // beside the drawing, too: many end their typing there, only Escape drops it
         return;
-    cancelSizeEditor();
     if (isSelecting && view.isEditable) {
         toggleDivisionSelection(view, point);
         return;

@@ -388,9 +388,8 @@ void ConstructorCanvas::contextMenuEvent(QContextMenuEvent* event)
     }
     if (state_.doing<CanvasState::Dragging>())
         return;
-    if (!hitsAt(view_, event->pos()).isEmpty() && state_.takeTypedSize() == CanvasState::Taken::refused)
+    if (state_.takeTypedSize() == CanvasState::Taken::refused)
         return sizeEditor()->setFocus(Qt::OtherFocusReason);
-    state_.cancelSizeEditor();
     if (isSelecting(*event) && view_.isEditable && state_.toggleDivisionSelection(view_, event->pos()))
         return;
     openMenuAt(event->pos());
