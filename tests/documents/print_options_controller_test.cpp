@@ -194,6 +194,27 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     EXPECT_TRUE(notices.told.last().contains(u"в нём: 10%, в заказе: 5%"_s)) << notices.told.last().toStdString();
 }
 
+// The client would get windows that he no longer wants.
+TEST_F(PrintOptionsControllerTest, anOfferThatIsOlderThanTheOrderSaysSo)
+{
+    orderId = sampleOrderId(SampleOrder::changedSinceOffer);
+    open();
+    const auto isTold = [this] {
+        finished(controller->runDocumentAction(DocumentAction::save));
+        return notices.told.last().contains(u"Заказ изменён после выдачи КП"_s);
+    };
+    EXPECT_TRUE(isTold());
+    controller->toggleOfferPosition(controller->allOrderItemIds().first(), false);
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    EXPECT_FALSE(isTold());
+    open(); // the next day
+    EXPECT_FALSE(isTold());
+    controller->toggleOfferPosition(controller->allOrderItemIds().first(), true); // comes from the order
+    EXPECT_FALSE(isTold());
+    controller->changePrintScope(u"order"_s);
+    EXPECT_TRUE(isTold());
+}
+
 // Say, since the order has got cheaper.
 TEST_F(PrintOptionsControllerTest, aDiscountThatIsNoLongerPossibleIsLoweredAloud)
 {

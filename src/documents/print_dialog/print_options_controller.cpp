@@ -32,6 +32,7 @@ void PrintOptionsDialogArgs::take(const QJsonObject& order)
     hasActiveOffer = ::hasActiveOffer(order);
     discountInTotal = discountInTotalOf(order);
     hasIssuedOfferWithLines = ::hasIssuedOfferWithLines(commercialStateOf(order));
+    lineStates = lineStatesByItemId(order);
     offerVersion = offerStateOf(order).version;
     revision = readRevision(order);
 }
@@ -418,12 +419,27 @@ Task<DownloadedFile> PrintOptionsDialogController::fetchDocument()
     co_return co_await exportProductionSpecificationPdf(api_, args_.orderId, requestBody());
 }
 
+// Once it is issued an offer is printed as it was. Only chosen positions that it lacks come from the order.
+bool PrintOptionsDialogController::printsFormerOrder() const
+{
+    if (!isOffer() || !args_.hasIssuedOfferWithLines)
+        return false;
+    QStringList states;
+    for (auto line = args_.lineStates.begin(); line != args_.lineStates.end(); ++line)
+        if (isInOffer(line.key()))
+            states << *line;
+    return states.contains("new"_L1) ? options().scope != "selected_items"_L1
+                                     : states.contains("changed"_L1) || states.contains("removed"_L1);
+}
+
 QString PrintOptionsDialogController::doneText(DocumentAction action) const
 {
     const DocumentType type = options().documentType;
     const bool lacksSketch =
         options().showDrawing && !isGlassOrderType(type) && type != DocumentType::commercialProposal;
     QString note = lacksSketch ? u" Эскиз изделия пока не входит в PDF V1."_s : QString();
+    if (printsFormerOrder())
+        note += u" Заказ изменён после выдачи КП. Изменения войдут в документ с новой редакцией КП."_s;
     if (const double discount = personalDiscountOf(options()); isOffer() && discount != offeredDiscount_)
         note += u" Персональная скидка в нём: %1%, в заказе: %2%. В заказ она войдёт с новой редакцией КП."_s.arg(
             formatDiscountPercent(discount), formatDiscountPercent(offeredDiscount_));
@@ -457,6 +473,10 @@ Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode te
         try {
             const QJsonObject answer = co_await issueOfferOnce(api_, issuing_, offerWith(terms));
             args_.hasActiveOffer = args_.hasIssuedOfferWithLines = true;
+            args_.lineStates.clear();
+            for (const QString& id : std::as_const(allItemIds_))
+                if (!isInOffer(id))
+                    args_.lineStates.insert(id, u"new"_s);
             args_.offerVersion = textOf(answer, u"version");
             offeredDiscount_ = personalDiscountOf(options());
             notices_.tell(u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s

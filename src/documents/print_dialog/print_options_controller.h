@@ -19,6 +19,7 @@ struct PrintOptionsDialogArgs {
     bool hasActiveOffer = false;
     double discountInTotal = 0; // the client's personal one, per cent
     bool hasIssuedOfferWithLines = false;
+    QHash<QString, QString> lineStates = {}; // what has become of the positions since then
     QString offerVersion = {};
     std::optional<int> revision = {};
 
@@ -114,6 +115,7 @@ private:
     void takeColleaguesOffer();
     OfferToIssue offerWith(OfferTermsMode terms) const;
     Task<DownloadedFile> fetchDocument();
+    bool printsFormerOrder() const;
     QString doneText(DocumentAction action) const;
 
     ApiClient& api_;
