@@ -7,6 +7,8 @@
 #include <gtest/gtest.h>
 #include <QApplication>
 
+#include <algorithm>
+
 namespace installations_screen_test {
 
 using namespace Qt::StringLiterals;
@@ -89,6 +91,34 @@ TEST(InstallationsScreen, keepsARefusedMoveUntilItIsPossible)
     QEvent toTheFront(QEvent::WindowActivate);
     QApplication::sendEvent(&window, &toTheFront);
     EXPECT_TRUE(shows(window, u"07:45"_s));
+}
+
+// He has looked an address up in another program, with the installation open.
+TEST(InstallationsScreen, tellsAFitterWithAnOpenInstallationWhereToGoByNow)
+{
+    DemoService service;
+    PageServices fitter(service, u"fitter@rivton.test"_s);
+    TestWindow window(new InstallationsScreen(fitter, u"/installations"_s));
+    auto& all = service.data<DemoInstallations>().installations;
+    const auto his = std::ranges::find_if(all, [](const DemoInstallation& one) {
+        return one.status == "planned"_L1 && one.schedule.installer.name == u"Константин Жаров";
+    });
+    ASSERT_NE(his, all.end());
+    click(window, u"Все монтажи"_s);
+    click(window, u"Заказ "_s + service.data<DemoOrders>().find(his->orderId)->displayNumber());
+    const QString panel = u"Монтажное задание PDF"_s;
+    ASSERT_TRUE(shows(window, panel));
+    const auto comeBack = [&] {
+        QEvent toTheFront(QEvent::WindowActivate);
+        QApplication::sendEvent(&window, &toTheFront);
+    };
+    his->facts.insert("address_override"_L1, u"Тольятти, ул. Новая, 5"_s);
+    his->facts.insert("contact_phone_override"_L1, u"+7 900 000-00-05"_s);
+    comeBack();
+    EXPECT_TRUE(shows(window, u"+7 900 000-00-05"_s)); // only the open installation tells it
+    his->schedule.installer = {};
+    comeBack();
+    EXPECT_TRUE(hides(window, panel));
 }
 
 } // namespace installations_screen_test

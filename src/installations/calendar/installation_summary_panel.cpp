@@ -54,29 +54,41 @@ InstallationSummaryPanel::InstallationSummaryPanel(
         .width = 560,
         .sheetShare = 82,
         .isTall = true,
-        .mostHeight = 620}),
-      installation_(record.summary), status_(new StatusChip), confirmation_(new StatusChip)
+        .mostHeight = 620})
 {
     auto* pdf = new IconButton({.icon = u"picture_as_pdf"_s, .hint = u"Монтажное задание PDF"_s});
     connectWork(pdf, &IconButton::clicked, this, std::move(openAssignmentPdf));
     header()->addWidget(pdf, 0, Qt::AlignTop);
+    show(record);
+}
 
+void InstallationSummaryPanel::show(const InstallationRecord& record)
+{
+    if (content_ && record.summary.raw == installation_.raw)
+        return;
+    installation_ = record.summary;
+    auto* content = new QWidget;
+    QVBoxLayout* column = columnIn(content, body()->spacing());
+    status_ = new StatusChip;
+    confirmation_ = new StatusChip;
     auto* states = new QWidget;
     auto* flow = new FlowLayout(states);
     flow->addWidget(status_);
     flow->addWidget(confirmation_);
-    body()->addWidget(states);
-    addSummaryRows(body(), siteRows(installation_));
-    body()->addWidget(new Divider);
-    addSummaryRows(body(), confirmationRows(installation_));
-    body()->addWidget(headingLabel(u"Изделия"_s));
-    addSummaryRows(body(), orderProductRows(installation_));
-    body()->addWidget(headingLabel(u"Техническое задание"_s));
-    addSummaryRows(body(), assignmentSectionRows(record));
-    body()->addWidget(headingLabel(u"Работы и материалы"_s));
-    addSummaryRows(body(), lineRows(record));
+    column->addWidget(states);
+    addSummaryRows(column, siteRows(installation_));
+    column->addWidget(new Divider);
+    addSummaryRows(column, confirmationRows(installation_));
+    column->addWidget(headingLabel(u"Изделия"_s));
+    addSummaryRows(column, orderProductRows(installation_));
+    column->addWidget(headingLabel(u"Техническое задание"_s));
+    addSummaryRows(column, assignmentSectionRows(record));
+    column->addWidget(headingLabel(u"Работы и материалы"_s));
+    addSummaryRows(column, lineRows(record));
     if (record.lines.isEmpty())
-        body()->addWidget(new ElidedLabel(u"Строки не добавлены"_s, {.color = &UiColors::secondaryText}));
+        column->addWidget(new ElidedLabel(u"Строки не добавлены"_s, {.color = &UiColors::secondaryText}));
+    delete std::exchange(content_, content);
+    body()->addWidget(content);
     showStates();
 }
 

@@ -15,6 +15,10 @@ class InstallationSummaryPanel : public DialogOf<bool> {
 public:
     InstallationSummaryPanel(const InstallationRecord& record, std::function<Task<>()> openAssignmentPdf);
 
+    const QString& installationId() const { return installation_.id; }
+    void show(const InstallationRecord& record); // as it is by now
+    using QWidget::show;
+
 protected:
     void changeEvent(QEvent* event) override;
 
@@ -22,5 +26,6 @@ private:
     void showStates();
 
     InstallationSummary installation_;
-    StatusChip *status_, *confirmation_;
+    QWidget* content_ = nullptr;
+    StatusChip *status_ = nullptr, *confirmation_ = nullptr;
 };

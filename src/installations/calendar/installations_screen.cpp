@@ -108,6 +108,8 @@ bool InstallationsScreen::event(QEvent* event)
     const bool isBack = event->type() == QEvent::WindowActivate && isVisible();
     if (isBack && !state_.isCalendarLoading() && !state_.isListLoading())
         state_.reloadInstallationsScreen();
+    if (isBack && panel_)
+        readPanelAnew();
     return Page::event(event);
 }
 
@@ -138,9 +140,26 @@ Task<> InstallationsScreen::openInstallationPanel(QString id)
     const BusyGuard opening(this, [this] { opening_->hide(); });
     try {
         const InstallationRecord record = co_await fetchMyInstallation(services_.api, id);
-        if (isVisible())
-            showAdaptive(*this, new InstallationSummaryPanel(record, [this, id] { return openMyAssignmentPdf(id); }));
+        if (isVisible()) {
+            panel_ = new InstallationSummaryPanel(record, [this, id] { return openMyAssignmentPdf(id); });
+            showAdaptive(*this, panel_.data());
+        }
     } catch (const std::exception& failure) {
+        notices_.tell(wordsOfFailure(failure, u"Не удалось открыть монтаж"_s), TopToastType::error);
+    }
+}
+
+Task<> InstallationsScreen::readPanelAnew()
+{
+    const QPointer<InstallationSummaryPanel> panel = panel_;
+    try {
+        const InstallationRecord record = co_await fetchMyInstallation(services_.api, panel->installationId());
+        if (panel)
+            panel->show(record);
+    } catch (const std::exception& failure) {
+        if (!panel || !isRefusedForGood(failure))
+            co_return; // without a network he still reads where it was
+        panel->cancel(); // somebody else drives there by now
         notices_.tell(wordsOfFailure(failure, u"Не удалось открыть монтаж"_s), TopToastType::error);
     }
 }

@@ -5,8 +5,11 @@
 #include "ui/navigation.h"
 #include "ui/services.h"
 
+#include <QPointer>
+
 class Button;
 class IconButton;
+class InstallationSummaryPanel;
 class QStackedWidget;
 class TabStrip;
 class ThinProgress;
@@ -35,6 +38,7 @@ private:
     Task<> openInstallationFromScreen(InstallationSummary installation);
     Task<> openInstallationCard(InstallationSummary installation); // without an id: a new one
     Task<> openInstallationPanel(QString id);
+    Task<> readPanelAnew();
     Task<> openMyAssignmentPdf(QString id);
     Task<> rescheduleFromScreen(InstallationSummary installation);
     Task<> pickListPeriod();
@@ -53,4 +57,5 @@ private:
     TabStrip* tabs_;
     QStackedWidget* views_;
     ThinProgress* opening_; // an installation is on its way
+    QPointer<InstallationSummaryPanel> panel_; // that stands open
 };
