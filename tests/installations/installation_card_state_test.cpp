@@ -251,6 +251,21 @@ TEST_F(InstallationCard, makesANewInstallationOnce)
     }
 }
 
+// The order has changed since it was chosen. What was done there before is no plan of a colleague's.
+TEST_F(InstallationCard, plansASecondVisitBesideTheOneThatIsDone)
+{
+    stored.insert("status"_L1, u"completed"_s);
+    ++orderRevision;
+    InstallationCardState second(api, dialogs, dialogs, {}, {});
+    finished(second.loadInstallationCard());
+    finished(second.chooseOrder({.id = u"7"_s}));
+    second.change(
+        [](InstallationDraft& draft) { draft.schedule = {.startDate = QDate(2026, 4, 2), .startTime = u"10:00"_s}; });
+    EXPECT_TRUE(finished(second.saveInstallationCard()));
+    EXPECT_EQ(service.requests("POST", u"/api/installations"_s).size(), 2);
+    EXPECT_TRUE(service.requests("PATCH").isEmpty());
+}
+
 // Nobody could tell him that his new line had arrived: he corrects it, and there is still only one.
 TEST_F(InstallationCard, doesNotDoubleALineThatWasChangedAfterALostAnswer)
 {

@@ -29,9 +29,14 @@ void InstallationCardState::change(const std::function<void(InstallationDraft&)>
     touch();
 }
 
+static bool isClosed(const QString& status)
+{
+    return status == "completed"_L1 || status == "cancelled"_L1;
+}
+
 bool InstallationCardState::isInstallationClosed() const
 {
-    return summary().status == "completed"_L1 || summary().status == "cancelled"_L1;
+    return isClosed(summary().status);
 }
 
 QList<ReplacedValue> InstallationCardState::applyInstallationToCard(
@@ -153,7 +158,7 @@ Task<bool> InstallationCardState::hasMovedOn()
     QString id = summary().id;
     if (isNew()) { // somebody else may have planned it, or an answer of our own got lost
         const QJsonObject planned = installationStateOf(co_await fetchOrder(api_, draft_.orderId));
-        if (textOf(planned, u"status") != "cancelled"_L1)
+        if (!isClosed(textOf(planned, u"status"))) // else this is a further visit
             id = textOf(planned, u"id");
     }
     bool isOther = false;
