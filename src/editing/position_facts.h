@@ -15,6 +15,7 @@ struct PositionHost {
     ConstructorViewSettings viewSettings;
     bool isExisting = false; // on the server, if only as the assistant's draft: what it was opened with stays chosen
     bool isViewOnly = false; // nothing is settled, asked or edited
+    bool mayEditAgain = false; // lost the right over unsaved work: a save asks whether it is back
     bool isLoading = false;
     bool isSaving = false;
     bool isQuickEstimate = false; // the assistant's short form of the constructor

@@ -165,6 +165,22 @@ void PositionEditorState::loseRights(const QString& message)
     touch();
 }
 
+// They were perhaps taken by mistake: whoever gets them back saves what he has drawn.
+Task<> PositionEditorState::askForRightsAgain()
+{
+    const BusyGuard reading = marked(isSaving_);
+    notices_.tryAgain();
+    try {
+        access_ = orderAccessOf(co_await fetchOrder(api_, request_.orderId));
+    } catch (const std::exception& failure) {
+        notices_.tell(saveErrorMessage(failure), TopToastType::error);
+        co_return;
+    }
+    if (!access_.canEdit)
+        loseRights(u"Права изменились: конструкция доступна только для просмотра"_s);
+    settle(); // what he has drawn may still have to follow the catalogs
+}
+
 static QStringList positionIdsIn(const QJsonObject& order)
 {
     QStringList ids;

@@ -24,6 +24,7 @@ void PositionEditorState::settle()
         .viewSettings = viewSettings_,
         .isExisting = !opened_.draft.modules.isEmpty(),
         .isViewOnly = isViewOnly(),
+        .mayEditAgain = isViewOnly() && hasUnsavedWork(),
         .isLoading = isLoading(),
         .isSaving = isSaving_};
     if (host != facts().host)

@@ -122,6 +122,7 @@ private:
     void takeTheirs(const PositionContent& content, QStringList told);
     Task<bool> answerMissingPosition(QString text);
     void loseRights(const QString& message);
+    Task<> askForRightsAgain();
 
     ApiClient& api_;
     Notices& notices_;

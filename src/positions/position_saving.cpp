@@ -74,6 +74,8 @@ Task<> PositionEditorState::saveAssemblyFlow(bool isComplete, PictureOptions pic
 
 Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
 {
+    if (isViewOnly() && hasUnsavedWork() && !isSaving_)
+        co_await askForRightsAgain();
     if (isEditingLocked() || loadFailure_ || isAskingToSave_ || !position_.takeTyped())
         co_return;
     isAskingToSave_ = true;

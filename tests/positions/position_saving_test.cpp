@@ -11,6 +11,7 @@
 #include "positions/position_editor_state.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
+#include "specification/status/step_bar_model.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/signed_in_client.h"
 
@@ -1080,6 +1081,11 @@ TEST_F(PositionSavingTest, noLossOfRightsTakesTheDrawing)
         EXPECT_EQ(editor.store().construction(), drawn);
         EXPECT_TRUE(editor.state->isViewOnly() && editor.state->hasUnsavedWork());
         EXPECT_FALSE(editor.isOrderGone);
+
+        EXPECT_TRUE(buildSaveUnavailableBanner(editor.state->facts()).canSave);
+        editor.save(); // it was a mistake, and has been taken back
+        EXPECT_TRUE(editor.isSaved);
+        EXPECT_EQ(widthOf(item()), drawn.width);
     }
 }
 

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 SpecStepBarModel buildSaveUnavailableBanner(const PositionFacts& facts)
 {
     const bool isAllowed = isSaveAllowedByStatus(facts);
-    const bool isEditable = !facts.host.isViewOnly;
+    const bool isEditable = !facts.host.isViewOnly || facts.host.mayEditAgain;
     const bool isAssembly = facts.draft.isAssembly && isEditable;
     const bool canSave = isEditable && isAllowed && isSettled(facts);
     // Which system and colour the whole has comes first: connectors that are chosen before that are chosen twice.
