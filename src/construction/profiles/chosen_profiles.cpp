@@ -123,9 +123,7 @@ static std::optional<bool> isDoorInward(const ProfileSnapshot& profiles)
 void takeOtherSystem(Construction& construction, std::optional<ProfileSnapshot> profiles)
 {
     if (const auto& before = construction.profileSnapshot; before && profiles) {
-        QMap<QString, ProfileSnapshot>& chosen = construction.setAside.profiles;
-        profiles = chosen.value(profiles->id, *profiles);
-        chosen.insert(before->id, *before);
+        construction.setAside.profiles.insert(before->id, *before);
         if (const auto isInward = isDoorInward(*before)) {
             if (isDoorInward(*profiles) != isInward) {
                 profiles->setAside.doorSash = {};
@@ -151,7 +149,7 @@ bool opensOtherThanWanted(const Construction& door)
 Construction withProfileSystem(Construction construction, const ConstructorCatalogItem& system)
 {
     if (!snapshotForSystem(construction, system.id))
-        takeOtherSystem(construction, snapshotOfSystem(system));
+        takeOtherSystem(construction, construction.setAside.profiles.value(system.id, snapshotOfSystem(system)));
     return construction;
 }
 

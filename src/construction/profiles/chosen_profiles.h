@@ -10,11 +10,11 @@ bool hasProfiles(const Construction& construction); // older positions only name
 // The snapshot, when it is one of this system; else null.
 const ProfileSnapshot* snapshotForSystem(const Construction& construction, const QString& systemId);
 
-// With the profiles that were chosen in it before, else with those that it brings. A door goes on opening to the same
-// side.
+// A door goes on opening to the same side.
 void takeOtherSystem(Construction& construction, std::optional<ProfileSnapshot> profiles);
 // Whether it can't, as the profile system has no sash for that.
 bool opensOtherThanWanted(const Construction& door);
+// With the profiles that were chosen in it before, else with those that it brings.
 Construction withProfileSystem(Construction construction, const ConstructorCatalogItem& system);
 Construction withProfileElement(
     Construction construction, const ProfileCatalogElement& element, int fillingThicknessMm = 0); // of a glazing bead

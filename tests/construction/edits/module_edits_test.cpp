@@ -2,6 +2,7 @@
 
 #include "construction/edits/frame_edits.h"
 #include "construction/edits/mirror.h"
+#include "construction/profiles/chosen_profiles.h"
 #include "core/json.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
@@ -248,16 +249,20 @@ TEST(ModuleEdits, oneSystemAndColourForAll)
     PositionDraft draft = chainOfFour();
     Construction window = draft.construction();
     window.profileSnapshot = ProfileSnapshot{.id = u"system-70"_s, .label = u"Система"_s};
+    const ProfileSnapshot usual = *window.profileSnapshot;
+    window.profileSnapshot->frameArticle = u"F-70U"_s;
     window.lamination = LaminationColor::mahogany;
     draft = withConstruction(draft, draft.activeModuleIndex, window);
     Construction extended = draft.module(3)->construction;
+    extended.profileSnapshot = usual;
+    takeOtherSystem(extended, ProfileSnapshot{.id = u"system-60"_s});
     extended.additionalProfiles.items = {extender(Side::right, 40)};
     draft = withConstruction(draft, 3, extended);
     EXPECT_FALSE(hasSingleSystemAndFinish(draft));
     const PositionDraft alike = withSystemOfActiveModule(draft, {});
     EXPECT_TRUE(hasSingleSystemAndFinish(alike));
     for (const AssemblyModule& module : alike.modules)
-        EXPECT_EQ(module.profileSystemId, u"system-70"_s);
+        EXPECT_EQ(module.construction.profileSnapshot, window.profileSnapshot) << "not as it had that system before";
     for (const AssemblyConnection& connection : alike.connections)
         EXPECT_TRUE(connection.profileSystemElementId.isEmpty());
     EXPECT_TRUE(alike.module(3)->construction.additionalProfiles.items.isEmpty()) << "of the other system";
