@@ -567,6 +567,26 @@ TEST(SettledConstruction, anotherMakerOfHardwareStartsFromWhatIsOnTheScreen)
     EXPECT_FALSE(window.hardwareSelection->antiBurglary);
 }
 
+// A customer who thinks better of the protection pays for no hidden hinges that only came with it.
+TEST(SettledConstruction, hiddenHingesGoWithTheProtectionThatNeededThem)
+{
+    const ProductionData production = productionWith();
+    Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
+    const HardwareOffer offer{.sashes = {{{u"opening_type"_s, u"turn_tilt"_s}}}};
+    for (const bool areChosen : {false, true}) {
+        opened.hardwareSelection = HardwareSelection{.systemCode = u"futuruss-v1"_s,
+            .tiltFirst = true,
+            .hiddenHinges = areChosen,
+            .hingeCoverFinish = u"white"_s};
+        Construction window = settled(setAntiBurglary(opened, offer, true), production, &opened);
+        window = settled(setHingeCoverFinish(window, offer, u"silver"_s), production, &opened);
+        EXPECT_TRUE(window.hardwareSelection->hiddenHinges);
+        for (const Construction& without :
+            {setAntiBurglary(window, offer, false), setHardwareSystem(window, offer, u"maco-multi-matic-v1"_s)})
+            EXPECT_EQ(settled(without, production, &opened).hardwareSelection->hiddenHinges, areChosen);
+    }
+}
+
 TEST(SettledConstruction, theDefaultsFollowTheSashesUntilSomebodyChooses)
 {
     ProductionData production = productionWith();

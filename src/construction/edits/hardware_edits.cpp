@@ -32,6 +32,19 @@ struct HardwareNow {
     bool isSystem(QLatin1StringView code) const { return selection.systemCode == code; }
 };
 
+// Hidden hinges that only a combination of Futuruss is built with were never chosen. They come with what needs them
+// when the window is settled, and go with it.
+HardwareSelection withChosenHinges(const HardwareNow& now, const HardwareSelection& changed)
+{
+    const std::optional<HardwareSelection>& stored = now.construction.hardwareSelection;
+    const HardwareSetAside& setAside = now.construction.hardwareSetAside;
+    const bool isRemembered = setAside.chosen && setAside.settled == stored;
+    const std::optional<HardwareSelection>& chosen = isRemembered ? setAside.chosen : stored;
+    const bool areOnlyNeeded =
+        needsHiddenHinges(now.selection, now.construction, now.offer.sashes) && !(chosen && chosen->hiddenHinges);
+    return areOnlyNeeded ? copyHardwareSelection(changed, {.hiddenHinges = false}) : changed;
+}
+
 // Nothing: the change is not possible.
 using HardwareChange = std::function<std::optional<HardwareSelection>(const HardwareNow&)>;
 
@@ -39,22 +52,14 @@ Construction withHardwareChange(Construction construction, const HardwareOffer& 
 {
     if (!hasOpeningLeaf(construction))
         return construction;
-    const std::optional<HardwareSelection> changed = change({construction, offer});
+    const HardwareNow now{construction, offer};
+    const std::optional<HardwareSelection> changed = change(now);
     if (!changed)
         return construction;
+    const HardwareSelection chosen = withChosenHinges(now, *changed);
     construction.hardwareApplicability = ConfigApplicability::applicable;
-    construction.hardwareSelection = changed;
+    construction.hardwareSelection = chosen;
     return construction;
-}
-
-// Switches the hidden hinges on that a combination of Futuruss is built with.
-std::optional<HardwareSelection> withNeededHinges(const HardwareNow& now, const HardwareSelection& selection)
-{
-    if (!needsHiddenHinges(selection, now.construction, now.offer.sashes))
-        return selection;
-    if (!hiddenHingesAvailable(selection, now.leaves))
-        return std::nullopt;
-    return copyHardwareSelection(selection, {.hiddenHinges = true});
 }
 
 // Locks against burglars need a handle of one kind. Else a maker that comes back has the handle that he left with. The
@@ -164,7 +169,7 @@ Construction setAntiBurglary(Construction construction, const HardwareOffer& off
             const bool takesShtulp = isOneOf(now.selection.systemCode, {winkhausCode, futurussCode});
             if (isOn && ((now.leaves.has(shtulp) && !takesShtulp) || !antiBurglaryAvailable(now.selection, now.leaves)))
                 return std::nullopt;
-            return withNeededHinges(now, copyHardwareSelection(now.selection, {.antiBurglary = isOn}));
+            return copyHardwareSelection(now.selection, {.antiBurglary = isOn});
         });
 }
 
@@ -199,7 +204,7 @@ Construction setTiltFirst(Construction construction, const HardwareOffer& offer,
                 && !now.selection.mishandlingDevice;
             if (isOn && !isPossible)
                 return std::nullopt;
-            return withNeededHinges(now, copyHardwareSelection(now.selection, {.tiltFirst = isOn}));
+            return copyHardwareSelection(now.selection, {.tiltFirst = isOn});
         });
 }
 
@@ -303,8 +308,9 @@ Construction setPatioEnabled(
             .targetPaneId = candidate.targetPaneId,
             .geometryKey = candidate.geometryKey});
     }
+    const HardwareNow now{construction, offer};
     construction.hardwareSelection =
-        copyHardwareSelection(shownHardwareSelection(construction, offer), {.overlaySelections = overlays});
+        withChosenHinges(now, copyHardwareSelection(now.selection, {.overlaySelections = overlays}));
     construction.hardwareApplicability = ConfigApplicability::applicable;
     return construction;
 }

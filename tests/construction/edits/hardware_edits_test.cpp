@@ -70,7 +70,8 @@ TEST(HardwareEdits, futurussBuildsSomeCombinationsWithHiddenHingesOnly)
     const Construction tilting = windowWith(tilt, {.systemCode = futuruss});
     const HardwareOffer offer = offerFor(u"tilt"_s);
     const Construction secured = setAntiBurglary(tilting, offer, true);
-    EXPECT_TRUE(secured.hardwareSelection->antiBurglary && secured.hardwareSelection->hiddenHinges);
+    const HardwareSelection shown = shownHardwareSelection(secured, offer);
+    EXPECT_TRUE(shown.antiBurglary && shown.hiddenHinges);
     EXPECT_EQ(setHiddenHinges(secured, offer, false), secured);
     const HardwareOptionRow row = hardwareOptionRows(secured, offer).security.first();
     EXPECT_EQ(row.option, HardwareOption::hiddenHinges);
