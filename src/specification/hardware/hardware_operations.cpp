@@ -72,9 +72,10 @@ void HardwareOperations::setShtulpPassiveStrategy(HardwareShtulpPassiveStrategy 
 
 void HardwareOperations::setOption(const HardwareOptionRow& row, bool isOn)
 {
-    edit([&](Construction construction, const HardwareOffer& offer) {
+    const Change change = [&](Construction construction, const HardwareOffer& offer) {
         return setHardwareOption(std::move(construction), offer, row, isOn);
-    });
+    };
+    isOn ? exchange(change) : edit(change); // one option may take another one's place
 }
 
 void HardwareOperations::setHingeCoverFinish(const QString& code)

@@ -58,6 +58,22 @@ TEST_F(HardwareOperationsTest, areOneStepBackEach)
     EXPECT_TRUE(position.facts().progress.isHardwareConfirmed);
 }
 
+// A child's room was to have both: whoever adds the ventilation reads that the lock has gone.
+TEST_F(HardwareOperationsTest, tellWhichOptionGivesWayToAnotherOne)
+{
+    Construction start = window(900, 1400, sash(u"A"_s, OpeningType::turnTilt));
+    start.hardwareSelection = HardwareSelection{.tiltFirst = true, .hingeCoverFinish = u"white"_s};
+    open(start);
+    QStringList told;
+    QObject::connect(&position, &EditedPosition::hardwareSwitchedOff, &position,
+        [&told](const QStringList& options) { told += options; });
+    for (const bool isOn : {true, false}) {
+        actions.setOption({.option = HardwareOption::microvent}, isOn);
+        ASSERT_TRUE(isRenewed());
+    }
+    EXPECT_EQ(told, QStringList(u"Tilt First"_s));
+}
+
 TEST_F(HardwareOperationsTest, pickThePartsOfADoor)
 {
     open(officeDoor(1000, 2100, doorLeaf(u"A"_s)));
