@@ -18,7 +18,7 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
     connect(&position_, &EditedPosition::hardwareSwitchedOff, this, [this](const QStringList& options) {
         const QString text = options == QStringList{u"Patio"_s}
             ? u"Patio отключено: геометрия была изменена. При необходимости включите заново."_s
-            : u"Отключено из-за этого изменения: %1. При необходимости включите заново."_s.arg(options.join(u", "_s));
+            : u"Из-за этого изменения отключено: "_s + options.join(u", "_s);
         notices_.tell(text, TopToastType::warning);
     });
     connect(&position_, &EditedPosition::doorTurned, this, [this](bool isInward) {

@@ -32,16 +32,14 @@ struct HardwareNow {
     bool isSystem(QLatin1StringView code) const { return selection.systemCode == code; }
 };
 
-// Hidden hinges that only a combination of Futuruss is built with were never chosen. They come with what needs them
-// when the window is settled, and go with it.
+// Hidden hinges that only a combination of Futuruss is built with are no choice: they come with what needs them, when
+// the window is settled, and go with it. Of stored ones nobody can tell: whoever wants them reads that they have gone.
 HardwareSelection withChosenHinges(const HardwareNow& now, const HardwareSelection& changed)
 {
-    const std::optional<HardwareSelection>& stored = now.construction.hardwareSelection;
     const HardwareSetAside& setAside = now.construction.hardwareSetAside;
-    const bool isRemembered = setAside.chosen && setAside.settled == stored;
-    const std::optional<HardwareSelection>& chosen = isRemembered ? setAside.chosen : stored;
-    const bool areOnlyNeeded =
-        needsHiddenHinges(now.selection, now.construction, now.offer.sashes) && !(chosen && chosen->hiddenHinges);
+    const bool areChosen =
+        setAside.chosen && setAside.chosen->hiddenHinges && setAside.settled == now.construction.hardwareSelection;
+    const bool areOnlyNeeded = !areChosen && needsHiddenHinges(now.selection, now.construction, now.offer.sashes);
     return areOnlyNeeded ? copyHardwareSelection(changed, {.hiddenHinges = false}) : changed;
 }
 

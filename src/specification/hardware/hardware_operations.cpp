@@ -22,13 +22,16 @@ void HardwareOperations::edit(const Change& change)
     position_.setProgress(progress);
 }
 
-void HardwareOperations::exchange(const Change& change)
+void HardwareOperations::exchange(const Change& change, const QString& pressed)
 {
     const std::optional<HardwareSelection> before = position_.facts().construction().hardwareSelection;
     edit(change);
     const std::optional<HardwareSelection>& now = position_.store().construction().hardwareSelection;
-    if (before && now)
-        position_.tellSwitchedOff(optionsLeftOut(*before, *now));
+    if (!before || !now)
+        return;
+    QStringList others = optionsLeftOut(*before, *now);
+    others.removeAll(pressed);
+    position_.tellSwitchedOff(others);
 }
 
 void HardwareOperations::setHardwareSelectionMode(HardwareSelectionMode mode)
@@ -72,10 +75,9 @@ void HardwareOperations::setShtulpPassiveStrategy(HardwareShtulpPassiveStrategy 
 
 void HardwareOperations::setOption(const HardwareOptionRow& row, bool isOn)
 {
-    const Change change = [&](Construction construction, const HardwareOffer& offer) {
-        return setHardwareOption(std::move(construction), offer, row, isOn);
-    };
-    isOn ? exchange(change) : edit(change); // one option may take another one's place
+    exchange([&](Construction construction,
+                 const HardwareOffer& offer) { return setHardwareOption(std::move(construction), offer, row, isOn); },
+        row.title);
 }
 
 void HardwareOperations::setHingeCoverFinish(const QString& code)

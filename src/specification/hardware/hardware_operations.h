@@ -29,8 +29,9 @@ public:
 private:
     using Change = std::function<Construction(Construction, const HardwareOffer&)>;
     void edit(const Change& change);
-    // For another maker or handle: it takes options away, rows and all, and they stay off when the old one is back.
-    void exchange(const Change& change);
+    // For what takes other options away, rows and all: they stay off when the old maker, handle or option is back. The
+    // member knows of the one that he pressed.
+    void exchange(const Change& change, const QString& pressed = {});
 
     EditedPosition& position_;
 };

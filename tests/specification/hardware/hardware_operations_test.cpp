@@ -58,20 +58,33 @@ TEST_F(HardwareOperationsTest, areOneStepBackEach)
     EXPECT_TRUE(position.facts().progress.isHardwareConfirmed);
 }
 
-// A child's room was to have both: whoever adds the ventilation reads that the lock has gone.
-TEST_F(HardwareOperationsTest, tellWhichOptionGivesWayToAnotherOne)
+TEST_F(HardwareOperationsTest, tellWhichOtherOptionsGoWithAPress)
 {
-    Construction start = window(900, 1400, sash(u"A"_s, OpeningType::turnTilt));
-    start.hardwareSelection = HardwareSelection{.tiltFirst = true, .hingeCoverFinish = u"white"_s};
-    open(start);
+    const auto row = [](HardwareOption option, const QString& title) {
+        return HardwareOptionRow{.option = option, .title = title};
+    };
+    const struct {
+        HardwareSelection stored;
+        HardwareOptionRow row;
+        bool isOn;
+        QStringList told;
+    } cases[] = {
+        {{.tiltFirst = true}, row(HardwareOption::microvent, u"Микровентиляция"_s), true, {u"Tilt First"_s}},
+        {{.microvent = true}, row(HardwareOption::microvent, u"Микровентиляция"_s), false, {}},
+        {{.systemCode = u"futuruss-v1"_s, .antiBurglary = true, .tiltFirst = true, .hiddenHinges = true},
+            row(HardwareOption::antiBurglary, u"Антивзлом"_s), false, {u"Скрытые петли"_s}},
+    };
     QStringList told;
     QObject::connect(&position, &EditedPosition::hardwareSwitchedOff, &position,
         [&told](const QStringList& options) { told += options; });
-    for (const bool isOn : {true, false}) {
-        actions.setOption({.option = HardwareOption::microvent}, isOn);
+    for (const auto& one : cases) {
+        Construction start = window(900, 1400, sash(u"A"_s, OpeningType::turnTilt));
+        start.hardwareSelection = one.stored;
+        open(start);
+        actions.setOption(one.row, one.isOn);
         ASSERT_TRUE(isRenewed());
+        EXPECT_EQ(std::exchange(told, {}), one.told) << qPrintable(one.row.title);
     }
-    EXPECT_EQ(told, QStringList(u"Tilt First"_s));
 }
 
 TEST_F(HardwareOperationsTest, pickThePartsOfADoor)
