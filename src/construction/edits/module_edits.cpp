@@ -307,13 +307,28 @@ PositionDraft withConnectorsOfColor(PositionDraft draft, const PositionDraft& be
     return draft;
 }
 
+// All have the frame of the model. What else was chosen for this one in that system is there again.
+static std::optional<ProfileSnapshot> profilesLike(const Construction& model, const Construction& construction)
+{
+    const auto& common = model.profileSnapshot;
+    const auto own = construction.setAside.profiles.constFind(profileSystemIdOf(model));
+    if (!common || own == construction.setAside.profiles.constEnd())
+        return common;
+    ProfileSnapshot profiles = *own;
+    profiles.frameElement = common->frameElement;
+    profiles.frameArticle = common->frameArticle;
+    profiles.frameWidthMm = common->frameWidthMm;
+    profiles.frameReinforcementElement = common->frameReinforcementElement;
+    return profiles;
+}
+
 Construction builtLike(const AssemblyModule& module, const AssemblyModule& model, const ProductionData& production)
 {
     if (isBuiltLike(module, model))
         return module.construction;
     Construction construction = module.construction;
     if (module.profileSystemId != model.profileSystemId) {
-        takeOtherSystem(construction, model.construction.profileSnapshot);
+        takeOtherSystem(construction, profilesLike(model.construction, construction));
         construction.additionalProfiles = {}; // of the other system
     }
     const FrameColor color = frameColorOf(model.construction);
