@@ -33,6 +33,9 @@ struct SetAside {
     struct {
         double chosen = 0, settled = 0; // ratios; any other one is a new choice
     } archDivision; // where the mullion of an arch with legs had to give way
+    struct {
+        double width = 0, height = 0, diameter = 0; // mm; another diameter is a new choice
+    } beforeCircle;
 
     bool operator==(const SetAside&) const { return true; }
 };

@@ -1,5 +1,6 @@
 #include "constructor/outline_picker.h"
 
+#include "construction/edits/frame_edits.h"
 #include "construction/edits/mirror.h"
 #include "construction/edits/module_edits.h"
 
@@ -47,7 +48,7 @@ static OuterShape startingOutline(OuterShapeKind kind, const Construction& const
     const OuterShape& current = construction.outerShape;
     switch (kind) {
     case OuterShapeKind::trapezoid:
-        return startingTrapezoid(construction);
+        return startingTrapezoid(withSizeBeforeCircle(construction));
     case OuterShapeKind::triangle:
         return triangleOuterShape(current.kind == kind ? triangleApexRatio(current) : 0.5);
     case OuterShapeKind::circle: {

@@ -56,6 +56,10 @@ TEST(FrameEdits, anotherOutlineStartsWithOnePaneAndItsOwnSizes)
         EXPECT_TRUE(after.additionalProfiles.items.isEmpty());
         EXPECT_EQ(after.decorativeBars.isEmpty(), !isStraight);
     }
+    // A circle that was only tried leaves no trace in the size, a diameter that was chosen does.
+    const Construction round = changeOuterShape(before, circleOuterShape(1300));
+    EXPECT_EQ(changeOuterShape(round, {}).width, before.width);
+    EXPECT_EQ(changeOuterShape(changeOuterShape(round, circleOuterShape(900)), {}).width, 900);
     // The same kind keeps what stands in it.
     const Construction slanted = changeOuterShape(before, trapezoidOuterShape(1300, 1600, 900));
     const Construction lower = changeOuterShape(slanted, trapezoidOuterShape(1300, 1400, 900));

@@ -37,6 +37,7 @@ Construction changeOuterShape(Construction construction, const OuterShape& outli
 {
     if (!isReshaped(construction.outerShape, outline))
         return withOutline(std::move(construction), outline);
+    construction = withSizeBeforeCircle(std::move(construction));
     construction.rootSection = initSectionNode({});
     construction.glassApplicability = ConfigApplicability::applicable;
     if (!isStraight(outline))
@@ -56,7 +57,21 @@ Construction changeOuterShape(Construction construction, const OuterShape& outli
     }
     if (outline.kind != OuterShapeKind::rect) // along a slope or a bend none can be had
         construction.additionalProfiles = {};
-    return withOutline(std::move(construction), outline);
+    const double width = construction.width, height = construction.height;
+    construction = withOutline(std::move(construction), outline);
+    if (outline.kind == OuterShapeKind::circle)
+        construction.setAside.beforeCircle = {width, height, construction.width};
+    return construction;
+}
+
+Construction withSizeBeforeCircle(Construction construction)
+{
+    const auto& before = construction.setAside.beforeCircle;
+    if (construction.outerShape.kind == OuterShapeKind::circle && construction.width == before.diameter) {
+        construction.width = before.width;
+        construction.height = before.height;
+    }
+    return construction;
 }
 
 Construction applyProfileSystemChange(Construction construction, const ConstructorCatalogItem& system)

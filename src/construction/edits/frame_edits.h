@@ -8,6 +8,8 @@
 // Another kind of outline starts with one undivided pane: what stood in the old one has no place in it.
 bool isReshaped(const OuterShape& before, const OuterShape& after);
 Construction changeOuterShape(Construction construction, const OuterShape& outline);
+// A circle that was only tried leaves the window as wide and high as it was.
+Construction withSizeBeforeCircle(Construction construction);
 
 // Extenders belong to one system: with another one they go.
 Construction applyProfileSystemChange(Construction construction, const ConstructorCatalogItem& system);
