@@ -105,12 +105,14 @@ PricingResults resultsThatHold(PricingResults results, const QJsonObject& before
     results.removeIf([&](const std::pair<const QString&, QJsonObject&>& entry) {
         const auto& [id, result] = entry;
         const QJsonObject item = items.value(id);
-        const bool isRepriced = !isTrue(result, u"skipped")
-            && std::abs(numberOf(result, u"unit_price") - numberOf(item, u"unit_price")) >= noticeableRoubles;
+        const QJsonObject priced = isTrue(result, u"skipped") ? then.value(id) : result; // it left the price as it was
+        const bool isRepriced =
+            std::abs(numberOf(priced, u"unit_price") - numberOf(item, u"unit_price")) >= noticeableRoubles;
         if (item.isEmpty() || isRepriced)
             return true;
         const auto isOther = [&](QLatin1StringView key) { return item.value(key) != then.value(id).value(key); };
-        return isOther("width_mm"_L1) || isOther("height_mm"_L1) || isOther("configuration"_L1);
+        return isOther("width_mm"_L1) || isOther("height_mm"_L1) || isOther("configuration"_L1)
+            || isOther("pricing_status"_L1);
     });
     return results;
 }

@@ -78,6 +78,25 @@ TEST(Recalculation, thePriceOfBeforeKeepsItsTax)
     EXPECT_EQ(numberOf(item, u"unit_price"), 1000);
 }
 
+// Else a position would still be said to have no price after a colleague has seen to it.
+TEST(Recalculation, aResultHoldsUntilItsPositionIsPricedAnew)
+{
+    const std::tuple<const char*, const char*, const char*, bool> cases[] = {
+        // result, before, now, holds
+        {R"("unit_price": 900)", R"("unit_price": 900)", R"("unit_price": "900.00")", true},
+        {R"("unit_price": 900)", R"("unit_price": 900)", R"("unit_price": 950)", false},
+        {R"("skipped": true)", R"("unit_price": 900)", R"("unit_price": 900, "quantity": 2)", true},
+        {R"("skipped": true)", R"("unit_price": null)", R"("unit_price": 900)", false},
+        {R"("skipped": true)", R"("unit_price": 900, "pricing_status": "price_incomplete")",
+            R"("unit_price": 900, "pricing_status": "price_ready")", false},
+    };
+    const auto order = [](const char* item) { return json(R"({"items": [{"id": "7", )" + QByteArray(item) + "}]}"); };
+    for (const auto& [result, before, now, holds] : cases)
+        EXPECT_EQ(resultsThatHold({{u"7"_s, json('{' + QByteArray(result) + '}')}}, order(before), order(now)).size(),
+            holds ? 1 : 0)
+            << result << " " << now;
+}
+
 TEST(Recalculation, whatIsMissingIsCounted)
 {
     const auto completeness = [](const QByteArray& items) {
