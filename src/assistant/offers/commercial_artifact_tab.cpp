@@ -55,11 +55,14 @@ bool AiCommercialArtifactTab::isStale() const
 
 Task<> AiCommercialArtifactTab::lookWhetherItIsStale()
 {
-    if (!isPreview() || pdf_.isEmpty())
+    if (pdf_.isEmpty())
         co_return;
     try {
-        co_await fetchCommercialOfferVersions(
+        const AiCommercialOfferVersions versions = co_await fetchCommercialOfferVersions(
             api_, artifact_.context.conversationId, makeLocalId(u"request"), artifact_.orderId);
+        for (const AiCommercialOfferVersion& version : versions.items)
+            if (version.offerId == artifact_.offerId)
+                artifact_.status = version.status; // another one may have been issued
     } catch (const std::exception&) { // nobody has asked for it
     }
     touch();

@@ -21,7 +21,7 @@ public:
     const QByteArray& pdf() const { return pdf_; } // empty: not here yet
     bool isLoading() const { return isLoading_; }
     bool isStale() const; // the order is no longer what was to be shown
-    Task<> lookWhetherItIsStale(); // of a preview that was shown before; silent when that fails
+    Task<> lookWhetherItIsStale(); // where it was shown before; silent when that fails
     const QString& errorText() const { return errorText_; }
     // Nothing happens while it is loading, or when it is here already and `isForced` does not ask for another try.
     Task<> loadCommercialArtifactPdf(bool isForced = false);

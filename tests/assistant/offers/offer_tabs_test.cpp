@@ -147,6 +147,18 @@ TEST_F(OfferTabsTest, aPreviewThatAColleagueHasOvertakenSaysSoWhenItIsSeenAgain)
     EXPECT_TRUE(waitFor([&] { return tab()->isStale(); }));
 }
 
+TEST_F(OfferTabsTest, anOfferSaysThatAnotherOneWasIssuedWhenItIsSeenAgain)
+{
+    finished(assistant.openFrozenCommercialArtifact(order));
+    ASSERT_TRUE(isLoaded());
+    EXPECT_NE(tab()->artifact().status, u"superseded"_s);
+    auto& offers = service.data<DemoOrders>().find(order)->offers;
+    offers.append(offers.last());
+    offers.last().id = newDemoId();
+    assistant.welcomeActiveTab();
+    EXPECT_TRUE(waitFor([&] { return tab()->artifact().status == "superseded"_L1; }));
+}
+
 TEST_F(OfferTabsTest, aPreviewOfAnOlderStateSaysSo)
 {
     service.answer("POST", exportPath, 409, {});
