@@ -164,4 +164,15 @@ TEST_F(InstallationCalendarTest, installersSeeNoMoneyAndNobodyElse)
     EXPECT_FALSE(findShown(calendar, u"Назначить или перенести"_s));
 }
 
+// Else somebody names a price that lacks a material.
+TEST_F(InstallationCalendarTest, aPriceThatIsNotWholeSaysSoInTheListToo)
+{
+    InstallationEventCard card({.showsDate = true, .showsMoney = true});
+    card.show();
+    card.refresh({.totalSale = 5000, .isPricingComplete = false, .unpricedLineCount = 1}, true, {});
+    EXPECT_TRUE(findShown(card, u"Без цены: 1"_s));
+    card.refresh({.totalSale = 5100}, true, {});
+    EXPECT_FALSE(findShown(card, u"Без цены: 0"_s));
+}
+
 } // namespace installation_calendar_test

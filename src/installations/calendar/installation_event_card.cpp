@@ -88,6 +88,8 @@ QWidget* InstallationEventCard::buildMoney()
     margin_ = new MoneyFigure(u"Маржа"_s, 0, true);
     for (MoneyFigure* figure : {price_, costs_, margin_})
         row->addWidget(figure, 1);
+    unpriced_ = new ElidedLabel({}, {.size = 12, .weight = Weight::medium, .color = &UiColors::error});
+    column->addWidget(unpriced_);
     return money;
 }
 
@@ -110,6 +112,8 @@ void InstallationEventCard::refresh(const InstallationSummary& installation, boo
         price_->setAmount(installation.totalSale);
         costs_->setAmount(installation.totalCost);
         margin_->setAmount(installation.totalSale - installation.totalCost);
+        unpriced_->setText(u"Без цены: "_s + QString::number(installation.unpricedLineCount));
+        unpriced_->setVisible(!installation.isPricingComplete);
     }
     setAccessibleName(QStringList{order_->text(), installation.clientName, time, toneStatusLabel(installation, tone),
         confirmationText(installation), installation.address, who}

@@ -44,4 +44,5 @@ private:
     CardInfoRow *address_, *installer_;
     IconButton* reschedule_;
     MoneyFigure *price_ = nullptr, *costs_ = nullptr, *margin_ = nullptr;
+    ElidedLabel* unpriced_ = nullptr; // what the figures lack
 };
