@@ -1,6 +1,7 @@
 #include "orders/positions/position_texts.h"
 
 #include "core/json.h"
+#include "core/text.h"
 #include "orders/positions/assembly_texts.h"
 #include "orders/positions/position_entries.h"
 #include "orders/prices/order_totals.h"
@@ -142,6 +143,22 @@ TEST(OrderTotals, countAnAssembledPositionOnceAndKnowATotalThatTheServerLacks)
     EXPECT_EQ(totals(2).total, 2700);
     constexpr int most = std::numeric_limits<int>::max();
     EXPECT_EQ(totals(most).products, 3 * qint64(most));
+}
+
+// Else somebody names it to a client as the price of all.
+TEST(OrderTotals, sayWhichPositionsTheyLack)
+{
+    const auto priced = [](int price) {
+        const QString status = price ? u"price_ready"_s : u"price_incomplete"_s;
+        return QJsonObject{{u"unit_price"_s, price}, {u"total_price"_s, price}, {u"pricing_status"_s, status}};
+    };
+    const auto text = [&](int first, int assembled) {
+        const QJsonObject order{{u"items"_s, QJsonArray{priced(first), priced(500)}},
+            {u"assembly_groups"_s, QJsonArray{priced(assembled)}}, {u"total_price"_s, 900}};
+        return orderTotalsOf(order, [](const QJsonObject&) { return 1; }).totalText(u"—"_s);
+    };
+    EXPECT_EQ(text(100, 300), formatMoney(900));
+    EXPECT_EQ(text(0, 0), formatMoney(900) + u" · без цены: 2"_s);
 }
 
 } // namespace position_texts_test

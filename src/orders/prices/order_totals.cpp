@@ -16,6 +16,11 @@ double parseDoubleOrZero(const QJsonValue& value)
     return textOf(value).toDouble();
 }
 
+bool lacksPrice(const QJsonObject& position, QStringView key)
+{
+    return position.value("pricing_status"_L1) == "price_incomplete"_L1 && parseDoubleOrZero(position.value(key)) <= 0;
+}
+
 QSet<QString> moduleItemIdsOf(const QJsonObject& order)
 {
     QSet<QString> ids;
@@ -39,10 +44,14 @@ OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(cons
     double sum = 0;
     for (const QJsonObject& item : items) {
         const int quantity = quantityOf(item);
+        const bool isModule = moduleItemIds.contains(textOf(item, u"id"));
         totals.products += quantity;
-        totals.positions += moduleItemIds.contains(textOf(item, u"id")) ? 0 : 1;
+        totals.positions += isModule ? 0 : 1;
+        totals.unpriced += !isModule && lacksPrice(item, u"unit_price") ? 1 : 0;
         sum += parseDoubleOrZero(item.value("unit_price"_L1)) * quantity;
     }
+    for (const QJsonObject& group : assemblyGroupsOf(order))
+        totals.unpriced += lacksPrice(group, u"total_price") ? 1 : 0;
     if (totals.total == 0)
         totals.total = sum * taxMultiplierOf(order); // as the rows show their prices
     return totals;
@@ -91,7 +100,9 @@ std::optional<QJsonObject> withNewTotal(
 
 QString OrderTotals::totalText(const QString& unknown) const
 {
-    const QString text = total > 0 ? formatMoney(total) : unknown;
+    QString text = total > 0 ? formatMoney(total) : unknown;
+    if (total > 0 && unpriced > 0)
+        text += u" · без цены: "_s + QString::number(unpriced);
     return isSettled ? text : text + u" · уточняется"_s;
 }
 
