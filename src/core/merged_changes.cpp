@@ -58,7 +58,12 @@ private:
         const auto isDecided = [&path](const ReplacedValue& value) {
             return value.path.size() >= path.size() && value.path.first(path.size()) == path;
         };
-        if (isSameValue(place.mine, place.opened) && std::ranges::none_of(told_, isDecided))
+        // He may have taken back what an attempt of his had changed: it can have arrived, under the colleague's change.
+        const auto isOtherwise = [&place](const QJsonValue& attempt) {
+            return !attempt.isUndefined() && !isSameValue(attempt, place.opened);
+        };
+        if (isSameValue(place.mine, place.opened) && std::ranges::none_of(told_, isDecided)
+            && std::ranges::none_of(place.attempts, isOtherwise))
             return place.now;
         if (place.mine.isObject() && place.now.isObject())
             return mergedObject(place, path);

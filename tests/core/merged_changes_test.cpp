@@ -90,6 +90,18 @@ TEST(MergedChanges, anEarlierAttemptOfHisOwnIsNoColleague)
     }
 }
 
+// The attempt arrived, and a colleague has changed something beside it, or the same value once more.
+TEST(MergedChanges, whatHeTookBackAfterAnAttemptDoesNotStay)
+{
+    const QJsonObject opened = json(R"({"o": {"a": 1, "b": 1}})"), first = json(R"({"o": {"a": 2, "b": 1}})");
+    EditedVersions versions{
+        .opened = opened, .mine = opened, .now = json(R"({"o": {"a": 2, "b": 3}})"), .attempts = {first}};
+    EXPECT_EQ(mergedChanges(versions).document, json(R"({"o": {"a": 1, "b": 3}})"));
+    EXPECT_TRUE(mergedChanges(versions).replaced.isEmpty());
+    versions.now = json(R"({"o": {"a": 5, "b": 3}})");
+    EXPECT_EQ(mergedChanges(versions).replaced.size(), 1) << "nobody but he knows which one holds";
+}
+
 TEST(MergedChanges, whatAFormWouldWriteOtherwiseStaysAsItCame)
 {
     const QJsonObject record =
