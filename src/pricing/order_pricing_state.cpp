@@ -10,6 +10,10 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// What is decided at a time, as it is stored and sent.
+const QList<QStringList> decisions{{u"tax_terms"_s}, {u"fake_discount"_s}, {u"stock_bar_pricing"_s},
+    {u"default_markup_percent"_s, u"category_rules"_s, u"pricing_profile_id"_s, u"pricing_profile"_s}};
+
 // Terms that cannot be read would be written back as none.
 QJsonObject checkedTerms(const QJsonObject& answer)
 {
@@ -202,8 +206,7 @@ void OrderPricingState::changeTo(const QJsonObject& wanted)
 Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
 {
     dropIdleChanges();
-    const QJsonObject before = savedTerms();
-    QJsonObject mine = terms();
+    QJsonObject before = savedTerms(), mine = terms();
     if (changes_.profileId) // with its name
         mine.insert("pricing_profile"_L1, profiles_.profile(*changes_.profileId));
     try {
@@ -221,8 +224,17 @@ Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
         unanswered_.reset();
     if (isOurs && lost->revision && now == *lost->revision + 1) // further on a colleague has saved as well
         api_.revisions().noteOwnWrite(orderId_, lost->revision, now);
-    if (isOurs && pricingTermsRequestBody(mine) != lost->body)
-        changeTo(mine);
+    if (hasMovedOn) { // perhaps a colleague has saved on top of it: what came with it is not his
+        const QJsonObject body = pricingTermsRequestBody(savedTerms());
+        QJsonObject wanted = terms();
+        for (const QStringList& keys : decisions)
+            if (std::ranges::all_of(keys, [&](const QString& key) { return body.value(key) == lost->body.value(key); }))
+                for (const QString& key : keys) {
+                    before.insert(key, savedTerms().value(key));
+                    wanted.insert(key, mine.value(key));
+                }
+        changeTo(wanted);
+    }
     colleaguesTerms_ = isOurs ? QStringList() : ::colleaguesTerms(before, savedTerms(), mine);
     co_return isOurs ? Newest::holdsOurSave : Newest::read;
 }

@@ -157,17 +157,24 @@ TEST_F(OrderPricingDialogTest, noAnswerIsNoFailure)
 // The server was still at work when it was asked what became of the save.
 TEST_F(OrderPricingDialogTest, aSaveThatArrivesLateIsNoColleaguesAndCanBeTakenBack)
 {
-    for (const double next : {7.0, 0.0}) {
+    const struct {
+        double next;
+        bool hasColleagueSaved = false; // something else, on top of it
+    } cases[] = {{7}, {0}, {7, true}, {0, true}};
+    for (const auto& [next, hasColleagueSaved] : cases) {
         type(window, u"Фиктивная скидка"_s, u"10"_s);
         service.answer("PUT", path, 504, {});
         click(window, u"Сохранить"_s);
         ASSERT_TRUE(shows(window, u"Не удалось сохранить условия"_s));
         colleagueSaves({.offerDiscount = 10}); // as the late one does
+        if (hasColleagueSaved)
+            colleagueSaves({.wholeBars = true});
         type(window, u"Фиктивная скидка"_s, QString::number(next));
         click(window, u"Сохранить"_s);
         ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
         EXPECT_EQ(offerDiscountOf(savedTerms()), next);
-        colleagueSaves({.offerDiscount = 0});
+        EXPECT_EQ(isWholeBarPricing(savedTerms()), hasColleagueSaved);
+        colleagueSaves({.offerDiscount = 0, .wholeBars = false});
         open();
     }
 }
