@@ -1,6 +1,7 @@
 #include "glazing_bars/screen/layout_screen.h"
 
 #include "core/json.h"
+#include "demo/catalogs/catalogs.h"
 #include "glazing_bars/sketch/sketch_card.h"
 #include "order_data/order_requests.h"
 #include "tests/support/screen_driver.h"
@@ -117,6 +118,13 @@ TEST_F(LayoutScreenTest, whatStandsInTheWayOfApplyingIsNamed)
     for (const int stored : {0, 1})
         tick(keys[stored]);
     EXPECT_TRUE(hides(window, u"spross-apply-obstacle"_s));
+}
+
+TEST_F(LayoutScreenTest, windowsThatKeepABarAsItWasBeforeItsCatalogChangedSaySo)
+{
+    service.data<DemoCatalogs>().glazingBars[0].insert("kind"_L1, u"overlay"_s); // which had been a slip
+    open();
+    EXPECT_TRUE(shows(window, u"в заказе остался прежний: межстекольный, 18 мм, Белый"_s));
 }
 
 TEST_F(LayoutScreenTest, leavingALongWriteAsksBeforeBarsAreLostThatItDoesNotCarry)

@@ -69,6 +69,28 @@ QString applyHint(const GlazingBarLayoutState& state)
     return u"Покажет список позиций и попросит подтверждение"_s;
 }
 
+// The panel shows a bar as the catalog has it by now. These windows keep it as it was when they were laid out.
+static QString formerBarText(const GlazingBarLayoutState& state, const QStringList& itemIds)
+{
+    for (const QString& itemId : itemIds) {
+        const QJsonObject stored = objectOf(state.order().items.value(itemId).storedLayout, u"variant");
+        const BarProfile* bar = barProfileById(state.catalog(), textOf(stored, u"id"));
+        const QString kind = textOf(stored, u"kind"), color = trimmedTextOf(stored, u"color");
+        if (!bar || !bar->isOffered || kind.isEmpty())
+            continue;
+        const bool isOverlay = kind == "overlay"_L1; // its colour is the frame's
+        const double widthMm = numberOf(stored, u"widthMm", bar->widthMm);
+        if (kind == bar->kind && widthMm == bar->widthMm && (isOverlay || color == trimmedTextOf(bar->json, u"color")))
+            continue;
+        QStringList facts{isOverlay ? u"накладной"_s : u"межстекольный"_s, formatMillimetres(widthMm) + u" мм"_s};
+        if (!isOverlay && !color.isEmpty())
+            facts << color;
+        return u". Шпрос в справочнике с тех пор изменён, в заказе остался прежний: %1. Чтобы заменить его, нажмите "
+               "«Обновить» и примените раскладку."_s.arg(facts.join(u", "_s));
+    }
+    return {};
+}
+
 QString applyObstacle(const GlazingBarLayoutState& state)
 {
     constexpr int mostNamed = 6;
@@ -83,7 +105,7 @@ QString applyObstacle(const GlazingBarLayoutState& state)
         return state.verified() ? applyHint(state) : QString();
     const qsizetype more = names.size() - mostNamed;
     return applyHint(state) + u": "_s + names.mid(0, mostNamed).join(u", "_s)
-        + (more > 0 ? u" и ещё %1"_s.arg(more) : QString());
+        + (more > 0 ? u" и ещё %1"_s.arg(more) : QString()) + formerBarText(state, itemIds);
 }
 
 bool mayApply(const GlazingBarLayoutState& state)
