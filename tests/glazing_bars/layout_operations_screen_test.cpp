@@ -332,6 +332,29 @@ TEST_F(WritingLayoutsTest, afterAColleaguesChangeTheNextAttemptWorks)
     EXPECT_TRUE(waitFor([&] { return isClosed(); }));
 }
 
+// Else the next press would leave them out, with other bars than the rest of the house.
+TEST_F(WritingLayoutsTest, windowsThatAColleagueJoinsOrTakesApartStayTicked)
+{
+    DemoOrder& there = *service.data<DemoOrders>().find(orderId);
+    const GlazingBarLayoutTarget assembled = state->order().targets.first();
+    ASSERT_GT(assembled.modules.size(), 1);
+    const auto tickedAfter = [&](const QList<QJsonObject>& groups) {
+        there.groups = groups;
+        ++there.revision;
+        state->tellError({});
+        applyAndConfirm();
+        EXPECT_TRUE(waitFor([&] { return state->errorText().startsWith(u"За время подтверждения"_s); }));
+        return state->plan().targetKeys;
+    };
+    LayoutPlan plan = state->plan();
+    plan.targetKeys = {assembled.key};
+    state->setPlan(withLayoutTemplate(state->order(), plan, glazingBarLayoutTemplates().first()));
+    const QList<QJsonObject> groups = there.groups;
+    const QStringList parts = itemIdsOf(assembled);
+    EXPECT_EQ(tickedAfter({}), QSet<QString>(parts.begin(), parts.end()));
+    EXPECT_EQ(tickedAfter(groups), QSet<QString>{assembled.key});
+}
+
 TEST_F(WritingLayoutsTest, barsMovedByHandOutliveAColleaguesChangeThatMovesNoGlass)
 {
     constexpr int recoloured = 5, laidAnew = 2, resized = 4, reglazed = 3;

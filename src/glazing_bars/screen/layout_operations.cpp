@@ -85,7 +85,11 @@ PlanAfterChange planFor(const OrderBars& now, const OrderBars& before, LayoutPla
         for (const QString& itemId : itemIds)
             plan.selectedPanes.remove(itemId);
     }
-    plan.targetKeys.removeIf([&](const QString& key) { return !now.target(key); });
+    const QStringList wanted = selectedLayoutItemIds(before, plan);
+    plan.targetKeys.clear(); // a window that was joined to others, or taken out of an assembly, stays ticked
+    for (const GlazingBarLayoutTarget& target : now.targets)
+        if (std::ranges::any_of(itemIdsOf(target), [&](const QString& id) { return wanted.contains(id); }))
+            plan.targetKeys.insert(target.key);
     return {withValidReference(now, plan), lost};
 }
 
