@@ -1179,6 +1179,10 @@ TEST_F(PositionSavingTest, glazingBarsThatNoLongerFitGoWithThePermissionOfTheMem
         window.rootSection.handleSide = u"right"_s;
         return window;
     });
+    painter.store().edit(u"Заполнение"_s, [](Construction window) { // the same, for this pane
+        window.fillingOverrides.insert(u"section:"_s + window.rootSection.paneId, *window.glassSnapshot);
+        return window;
+    });
     painter.save(); // neither a colour nor the hinges move any glass
     EXPECT_TRUE(painter.isSaved && painter.dialogs.asked.isEmpty());
 

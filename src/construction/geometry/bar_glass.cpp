@@ -7,7 +7,14 @@
 
 using namespace Qt::StringLiterals;
 
-// Every area of glass with its place in the frame: which way a sash opens moves none of them.
+static std::optional<GlassSnapshot> fillingOf(const Construction& construction, const GlassArea& area)
+{
+    const GlassSnapshot* own = ownFillingOf(construction, area.place);
+    return own ? std::optional(*own) : construction.glassSnapshot;
+}
+
+// Every area of glass with its place in the frame: which way a sash opens moves none of them. Its filling counts, not
+// whether it was chosen for this area or for all.
 static QJsonArray placedGlassOf(const Construction& construction)
 {
     QJsonArray areas;
@@ -15,6 +22,8 @@ static QJsonArray placedGlassOf(const Construction& construction)
         QJsonArray values{area.key};
         for (const double mm : {area.rect.x(), area.rect.y(), area.rect.width(), area.rect.height()})
             values.append(std::round(mm * 10));
+        const std::optional<GlassSnapshot> filling = fillingOf(construction, area);
+        values.append(filling ? filling->id : QString());
         areas.append(values);
     }
     return areas;
@@ -22,15 +31,9 @@ static QJsonArray placedGlassOf(const Construction& construction)
 
 QJsonObject barGlassOf(const Construction& construction)
 {
-    QJsonObject fillings;
-    for (auto filling = construction.fillingOverrides.begin(); filling != construction.fillingOverrides.end();
-         ++filling)
-        fillings.insert(filling.key(), filling->id);
     return {
         {u"areas"_s, placedGlassOf(construction)},
         {u"outerShape"_s, construction.outerShape.toJson(construction.height)},
-        {u"glass"_s, construction.glassSnapshot ? construction.glassSnapshot->id : QString()},
-        {u"fillings"_s, fillings},
         {u"profileSystemId"_s, construction.profileSnapshot ? construction.profileSnapshot->id : QString()},
         {u"bead"_s, textOf(selectedElementIdsOf(construction), u"glazing_bead")},
     };
@@ -40,8 +43,7 @@ QSet<QString> areasWithoutBars(const Construction& construction)
 {
     QSet<QString> keys;
     for (const GlassArea& area : glassAreas(layoutPanes(construction))) {
-        const GlassSnapshot* own = ownFillingOf(construction, area.place);
-        const std::optional<GlassSnapshot> filling = own ? std::optional(*own) : construction.glassSnapshot;
+        const std::optional<GlassSnapshot> filling = fillingOf(construction, area);
         if (area.isCut || (filling && filling->fillingTypeSystemCode == "sandwich_panel"_L1))
             keys.insert(area.key);
     }
