@@ -1,6 +1,7 @@
 #include "glazing_bars/screen/layout_rules.h"
 
 #include "core/json.h"
+#include "core/text.h"
 #include "glazing_bars/layout_writes.h"
 
 #include <algorithm>
