@@ -88,9 +88,11 @@ TEST(InstallationsScreen, keepsARefusedMoveUntilItIsPossible)
     EXPECT_TRUE(shows(window, u"Монтажник не назначен"_s)); // read anew
 
     planned->schedule.startTime = u"07:45"_s; // by a colleague, while the window lies behind another program's
-    QEvent toTheFront(QEvent::WindowActivate);
-    QApplication::sendEvent(&window, &toTheFront);
-    EXPECT_TRUE(shows(window, u"07:45"_s));
+    EXPECT_TRUE(waitFor([&] { // nothing is read again while the list is still being read
+        QEvent toTheFront(QEvent::WindowActivate);
+        QApplication::sendEvent(&window, &toTheFront);
+        return findShown(window, u"07:45"_s) != nullptr;
+    }));
 }
 
 // He has looked an address up in another program, with the installation open.
