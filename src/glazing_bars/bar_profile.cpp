@@ -30,13 +30,10 @@ QString barChoiceText(const BarProfile& bar)
     return bar.isOffered ? text : text + u" · выключен"_s;
 }
 
-// One that the catalog has no more, as a stored layout names it.
-static BarProfile deletedBar(const QJsonObject& variant)
+static BarProfile barOfVariant(QJsonObject variant)
 {
-    QJsonObject bar = variant;
-    bar.insert("width_mm"_L1, variant.value("widthMm"_L1));
-    bar.insert("is_active"_L1, false);
-    return BarProfile::fromJson(bar);
+    variant.insert("width_mm"_L1, variant.value("widthMm"_L1));
+    return BarProfile::fromJson(variant);
 }
 
 QList<BarProfile> barCatalogFor(const OrderBars& order, const QList<QJsonObject>& bars)
@@ -50,8 +47,10 @@ QList<BarProfile> barCatalogFor(const OrderBars& order, const QList<QJsonObject>
         if (const BarProfile bar = BarProfile::fromJson(json); bar.isOffered || used.contains(bar.id))
             catalog << bar;
     for (auto variant = used.begin(); variant != used.end(); ++variant)
-        if (!barProfileById(catalog, variant.key()))
-            catalog << deletedBar(*variant);
+        if (!barProfileById(catalog, variant.key())) {
+            catalog << barOfVariant(*variant);
+            catalog.last().isOffered = false; // it has been deleted
+        }
     return catalog;
 }
 
@@ -66,6 +65,11 @@ QList<BarProfile> barProfilesOfKind(const QList<BarProfile>& catalog, const QStr
     QList<BarProfile> profiles = catalog;
     profiles.removeIf([&](const BarProfile& profile) { return profile.kind != kind || !profile.isOffered; });
     return profiles;
+}
+
+BarProfile storedBar(const OrderBars& order, const QString& itemId)
+{
+    return barOfVariant(objectOf(order.items.value(itemId).storedLayout, u"variant"));
 }
 
 QString storedBarId(const OrderBars& order, const QString& itemId)

@@ -23,6 +23,7 @@ QString barChoiceText(const BarProfile& bar); // "SP-18 · 18 мм"
 QList<BarProfile> barCatalogFor(const OrderBars& order, const QList<QJsonObject>& bars);
 const BarProfile* barProfileById(const QList<BarProfile>& catalog, const QString& id); // or null
 QList<BarProfile> barProfilesOfKind(const QList<BarProfile>& catalog, const QString& kind); // that are offered
+BarProfile storedBar(const OrderBars& order, const QString& itemId); // as it was when the position was laid out
 QString storedBarId(const OrderBars& order, const QString& itemId); // empty: the position has no bars
 // The one profile that the stored layouts of these positions share; empty when there is none, or more than one.
 QString commonStoredBarVariantId(const OrderBars& order, const QStringList& itemIds, const QList<BarProfile>& catalog);

@@ -427,6 +427,18 @@ TEST_F(WritingLayoutsTest, aTemplateForWindowsWithDifferentBarsNamesTheOneThatAl
     EXPECT_FALSE(question().contains(u"будет заменён на"_s));
 }
 
+TEST_F(WritingLayoutsTest, refinedWindowsWithDifferentBarsGetTheOneInSightWhenItIsChosen)
+{
+    LayoutPlan plan = state->plan();
+    plan.targetKeys = {position(1), position(2)};
+    for (const QString& key : std::as_const(plan.targetKeys))
+        plan.edits[key].hasAxes = true;
+    state->setPlan(plan);
+    ASSERT_TRUE(hasMixedManualBars(state->order(), state->plan(), state->catalog()));
+    finished(actions->chooseBar(state->plan().barId));
+    EXPECT_FALSE(hasMixedManualBars(state->order(), state->plan(), state->catalog()));
+}
+
 TEST_F(WritingLayoutsTest, aWindowKeepsABarThatIsSwitchedOff)
 {
     constexpr int brown = 2;

@@ -2,6 +2,7 @@
 
 #include "core/json.h"
 #include "demo/catalogs/catalogs.h"
+#include "demo/orders/orders.h"
 #include "glazing_bars/sketch/sketch_card.h"
 #include "order_data/order_requests.h"
 #include "tests/support/screen_driver.h"
@@ -120,11 +121,23 @@ TEST_F(LayoutScreenTest, whatStandsInTheWayOfApplyingIsNamed)
     EXPECT_TRUE(hides(window, u"spross-apply-obstacle"_s));
 }
 
-TEST_F(LayoutScreenTest, windowsThatKeepABarAsItWasBeforeItsCatalogChangedSaySo)
+TEST_F(LayoutScreenTest, aBarThatWasCorrectedInTheCatalogIsChosenAgainForTheWindowsThatHaveTheFormerOne)
 {
-    service.data<DemoCatalogs>().glazingBars[0].insert("kind"_L1, u"overlay"_s); // which had been a slip
+    DemoOrder& order = *service.data<DemoOrders>().find(orderId);
+    order.items = {order.items.first()};
+    order.groups.clear();
+    const auto stored = [&] { return objectOf(objectOf(order.items.first(), u"configuration"), u"decorativeBars"); };
+    const QJsonObject places = objectOf(stored(), u"panes");
+    service.data<DemoCatalogs>().glazingBars[0].insert("width_mm"_L1, 20);
     open();
-    EXPECT_TRUE(shows(window, u"в заказе остался прежний: межстекольный, 18 мм, Белый"_s));
+    ASSERT_TRUE(shows(window, u"в заказе остался прежний: G-18 · 18 мм · Белый"_s));
+    click(window, u"spross-bar-selector"_s);
+    press(window, Qt::Key_Return); // the one that it shows
+    click(window, u"Применить к 1"_s);
+    click(window, u"Да, заменить профиль"_s);
+    EXPECT_TRUE(finished(*answer));
+    EXPECT_EQ(objectOf(stored(), u"variant").value("widthMm"_L1), 20);
+    EXPECT_EQ(objectOf(stored(), u"panes"), places);
 }
 
 TEST_F(LayoutScreenTest, leavingALongWriteAsksBeforeBarsAreLostThatItDoesNotCarry)
@@ -218,10 +231,14 @@ TEST_F(LayoutScreenTest, anotherKindOfBarIsForNewLayoutsOnly)
 {
     open();
     ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
-    click(window, u"Накладной"_s);
-    ASSERT_TRUE(shows(window,
+    const QString refusal =
         u"Часть выбранных позиций уже имеет сохранённую раскладку, а часть — новый черновик. Оставьте отмеченными "
-        "позиции одного типа либо сначала выберите для всех единый шаблон."_s));
+        "позиции одного типа либо сначала выберите для всех единый шаблон."_s;
+    click(window, u"spross-bar-selector"_s);
+    press(window, Qt::Key_Return); // the one that it shows
+    EXPECT_FALSE(findShown(window, refusal));
+    click(window, u"Накладной"_s);
+    ASSERT_TRUE(shows(window, refusal));
     EXPECT_TRUE(shows(window, u"G-18 · 18 мм · Белый"_s));
     click(window, u"spross-choose-template"_s);
     click(window, u"spross-template-option-cross"_s);

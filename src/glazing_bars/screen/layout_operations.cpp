@@ -279,11 +279,12 @@ void LayoutOperations::tellChanges(const OrderBars& order, const LayoutPlan& pla
 
 Task<> LayoutOperations::chooseBar(QString barId)
 {
-    if (state_.isBusy() || barId.isEmpty() || (barId == state_.plan().barId && state_.isReplacementReady()))
+    const bool isSame = barId == state_.plan().barId;
+    if (state_.isBusy() || barId.isEmpty() || (isSame && state_.isReplacementReady()))
         co_return;
     const QStringList itemIds = selectedItemIdsForBars(state_.order(), state_.plan());
     const ProfileChange change = profileChangeFor(state_.order(), state_.plan());
-    if (itemIds.isEmpty())
+    if (itemIds.isEmpty() || (isSame && change == ProfileChange::impossible)) // he stays with what he has
         co_return;
     if (change == ProfileChange::impossible)
         co_return state_.tellError(

@@ -151,7 +151,8 @@ void LayoutControlsPanel::addProfileSections()
 
     auto* profile = new Card;
     auto* column = sectionIn(profile, u"palette"_s, u"Профиль и цвет"_s, &UiColors::secondaryText);
-    bars_ = setElementKey(new DropdownField({.label = u"Ширина / артикул"_s}), u"spross-bar-selector"_s);
+    bars_ = setElementKey( // chosen again it goes into windows that have it as it was before
+        new DropdownField({.label = u"Ширина / артикул"_s, .tellsAgain = true}), u"spross-bar-selector"_s);
     color_ = setElementKey(new NoteBox({.text = {}, .icon = u"format_color_fill"_s}), u"spross-color-summary"_s);
     column->addWidget(bars_);
     column->addWidget(color_);

@@ -74,20 +74,12 @@ QString applyHint(const GlazingBarLayoutState& state)
 static QString formerBarText(const GlazingBarLayoutState& state, const QStringList& itemIds)
 {
     for (const QString& itemId : itemIds) {
-        const QJsonObject stored = objectOf(state.order().items.value(itemId).storedLayout, u"variant");
-        const BarProfile* bar = barProfileById(state.catalog(), textOf(stored, u"id"));
-        const QString kind = textOf(stored, u"kind"), color = trimmedTextOf(stored, u"color");
-        if (!bar || !bar->isOffered || kind.isEmpty())
-            continue;
-        const bool isOverlay = kind == "overlay"_L1; // its colour is the frame's
-        const double widthMm = numberOf(stored, u"widthMm", bar->widthMm);
-        if (kind == bar->kind && widthMm == bar->widthMm && (isOverlay || color == trimmedTextOf(bar->json, u"color")))
-            continue;
-        QStringList facts{isOverlay ? u"накладной"_s : u"межстекольный"_s, formatMillimetres(widthMm) + u" мм"_s};
-        if (!isOverlay && !color.isEmpty())
-            facts << color;
-        return u". Шпрос в справочнике с тех пор изменён, в заказе остался прежний: %1. Чтобы заменить его, нажмите "
-               "«Обновить» и примените раскладку."_s.arg(facts.join(u", "_s));
+        const BarProfile former = storedBar(state.order(), itemId);
+        const BarProfile* bar = barProfileById(state.catalog(), former.id);
+        if (bar && bar->isOffered && barChoiceText(*bar) != barChoiceText(former))
+            return u". Шпрос в справочнике с тех пор изменён, в заказе остался прежний: %1. Чтобы заменить его, "
+                   "оставьте отмеченными только окна с ним и выберите его ещё раз в списке «Ширина / артикул»."_s.arg(
+                       barChoiceText(former));
     }
     return {};
 }

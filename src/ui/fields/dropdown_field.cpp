@@ -11,7 +11,8 @@ DropdownField::DropdownField(const DropdownFieldOptions& options, QWidget* paren
                      .icon = options.icon,
                      .height = options.height},
         parent),
-      picker_(new DropdownPicker({.placeholder = options.hint, .look = PickerLook::bare}))
+      picker_(new DropdownPicker({.placeholder = options.hint, .look = PickerLook::bare})),
+      tellsAgain_(options.tellsAgain)
 {
     box()->addWidget(picker_);
     box()->setContentsMargins(box()->contentsMargins().left(), 0, 8, 0);
@@ -20,7 +21,7 @@ DropdownField::DropdownField(const DropdownFieldOptions& options, QWidget* paren
     connect(picker_, &DropdownPicker::openChanged, this, &DropdownField::setOpen);
     connect(picker_, &DropdownPicker::chosen, this, [this](const QString& key) {
         setSpokenValue(picker_->text());
-        if (std::exchange(current_, key) != key)
+        if (std::exchange(current_, key) != key || tellsAgain_)
             emit chosen(key);
     });
 }

@@ -12,6 +12,7 @@ struct DropdownFieldOptions {
     QString help = {};
     QString icon = {};
     int height = 44;
+    bool tellsAgain = false; // also of the choice that it shows already
 };
 
 // A form field with a list to choose from.
@@ -33,7 +34,7 @@ public:
     void setTrailing(QWidget* control); // after the value: a clear button
 
 signals:
-    void chosen(const QString& key); // another one, by a person
+    void chosen(const QString& key); // by a person
 
 private:
     void showCurrent();
@@ -41,4 +42,5 @@ private:
     DropdownPicker* picker_;
     QStringList keys_;
     QString current_, fallback_;
+    bool tellsAgain_;
 };
