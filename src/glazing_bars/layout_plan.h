@@ -45,6 +45,7 @@ struct LayoutPlan {
     QHash<QString, QSet<QString>> selectedPanes = {}; // by item; what a result named first
     QMap<PaneRef, int> horizontalCounts = {}; // of single panes
     QHash<QString, TargetEdit> edits = {}; // by target
+    BarAxes placed = {}; // by these rules, as the server answered last
     QString guideBaseTargetKey = {};
     QHash<QString, GuidePlace> guides = {}; // by target; `bottom` without an entry
 };

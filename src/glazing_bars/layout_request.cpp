@@ -70,22 +70,16 @@ Modes modesOf(const OrderBars& order, const LayoutPlan& plan)
 
 } // namespace
 
-std::optional<LayoutRequest> buildLayoutPreviewRequest(
-    const OrderBars& order, const LayoutPlan& plan, const BarAxes& placed)
+std::optional<LayoutRequest> buildLayoutPreviewRequest(const OrderBars& order, const LayoutPlan& plan)
 {
     const QStringList itemIds = selectedLayoutItemIds(order, plan);
     if (plan.barId.isEmpty() || itemIds.isEmpty() || (plan.verticalCount == 0 && plan.horizontalCount == 0))
         return std::nullopt;
-    BarAxes manual;
+    const Modes modes = modesOf(order, plan);
+    BarAxes manual = modes.layout == "individual"_L1 ? plan.placed : BarAxes();
     for (const TargetEdit& edit : plan.edits)
         if (edit.hasAxes)
             manual.insert(edit.axes);
-    const Modes modes = modesOf(order, plan);
-    if (modes.layout == "individual"_L1)
-        for (auto bars = placed.begin(); bars != placed.end(); ++bars)
-            if (const GlazingBarLayoutTarget* target = order.targetOfItem(bars.key().itemId);
-                target && !plan.edits.value(target->key).hasAxes)
-                manual.insert(bars.key(), *bars);
     QJsonObject body{{u"item_ids"_s, QJsonArray::fromStringList(itemIds)}, {u"decorative_bar_id"_s, plan.barId},
         {u"vertical_count"_s, plan.verticalCount}, {u"horizontal_count"_s, plan.horizontalCount},
         {u"reference_mode"_s, modes.reference}, {u"layout_mode"_s, modes.layout}};

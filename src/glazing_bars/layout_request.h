@@ -10,7 +10,5 @@ struct LayoutRequest {
     bool operator==(const LayoutRequest&) const = default;
 };
 
-// Nothing: there is no bar, or nothing is ticked, or no bar is wanted. `placed`: the bars of the plan as the server has
-// placed them; they stay while one is added to a single pane elsewhere.
-std::optional<LayoutRequest> buildLayoutPreviewRequest(
-    const OrderBars& order, const LayoutPlan& plan, const BarAxes& placed = {});
+// Nothing: there is no bar, or nothing is ticked, or no bar is wanted.
+std::optional<LayoutRequest> buildLayoutPreviewRequest(const OrderBars& order, const LayoutPlan& plan);

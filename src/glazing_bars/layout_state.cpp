@@ -5,7 +5,6 @@
 #include "order_data/order_requests.h"
 
 #include <algorithm>
-#include <tuple>
 
 using namespace Qt::StringLiterals;
 
@@ -50,11 +49,6 @@ Task<OrderBars> GlazingBarLayoutState::readOrder()
 
 void GlazingBarLayoutState::setPlan(LayoutPlan plan)
 {
-    const auto rulesOf = [](const LayoutPlan& one) {
-        return std::tuple(one.verticalCount, one.horizontalCount, one.referenceMode, one.layoutMode);
-    };
-    if (rulesOf(plan) != rulesOf(plan_))
-        placed_.clear();
     plan_ = std::move(plan);
     errorText_.clear();
     ask();
@@ -66,7 +60,7 @@ void GlazingBarLayoutState::replaceOrder(OrderBars order, LayoutPlan plan)
         const GlazingBarLayoutTarget* target = order.targetOfItem(item.key());
         return !target || !hasSameGlass(order_, order, *target);
     });
-    placed_.removeIf([this](const auto& bars) { return !known_.contains(bars.key().itemId); });
+    plan.placed.removeIf([this](const auto& bars) { return !known_.contains(bars.key().itemId); });
     for (const QString& itemId : known_.keys())
         order.items[itemId].hasGlassForBars = order_.items.value(itemId).hasGlassForBars;
     order_ = std::move(order);
@@ -81,8 +75,7 @@ void GlazingBarLayoutState::ask()
     if (const BarProfile* bar = barProfileById(catalog_, plan_.barId);
         bar && !bar->isOffered && !keepsBar(order_, plan_, bar->id))
         plan_.barId = usualBarId(catalog_);
-    const std::optional<LayoutRequest> before =
-        std::exchange(request_, buildLayoutPreviewRequest(order_, plan_, placed_));
+    const std::optional<LayoutRequest> before = std::exchange(request_, buildLayoutPreviewRequest(order_, plan_));
     if (request_ != before)
         isErrorRead_ = false;
     if (replacement_ && request_ != replacedRequest_)
@@ -120,9 +113,8 @@ LayoutRequest GlazingBarLayoutState::adopt(const LayoutResult& answer)
             if (!pane.isExcluded)
                 selected.insert(pane.paneKey);
             const PaneRef ref{item.itemId, pane.paneKey};
-            const bool isRefined = edit != plan_.edits.end() && edit->hasAxes;
-            if (!isRefined && !pane.isExcluded && bars != order_.items.end() && canHaveBars(*bars, pane))
-                placed_.insert(ref, pane.axes);
+            if (!pane.isExcluded && bars != order_.items.end() && canHaveBars(*bars, pane))
+                plan_.placed.insert(ref, pane.axes);
             if (edit != plan_.edits.end() && edit->axes.contains(ref) && pane.status == "applied"_L1)
                 edit->axes[ref] = pane.axes;
         }
@@ -137,7 +129,7 @@ LayoutRequest GlazingBarLayoutState::adopt(const LayoutResult& answer)
         plan_.reference.itemId = answer.reference.itemId;
     if (!answer.reference.paneKey.isEmpty())
         plan_.reference.paneKey = answer.reference.paneKey;
-    request_ = buildLayoutPreviewRequest(order_, plan_, placed_);
+    request_ = buildLayoutPreviewRequest(order_, plan_);
     return *request_;
 }
 

@@ -88,7 +88,6 @@ private:
     LayoutPreviews previews_;
     std::optional<LayoutResult> shown_;
     QHash<QString, ItemResult> known_;
-    BarAxes placed_; // by the plan's rules, as the server answered last
     QHash<QString, QJsonObject> drawn_;
     QList<HorizontalMismatch> mismatches_;
     QTimer draftShown_; // runs from the moment on when a draft is shown

@@ -22,6 +22,7 @@ void startAnew(const OrderBars& order, LayoutPlan& plan, const QStringList& item
             edit = {.pinnedMeasurements = edit.pinnedMeasurements, .openedMeasurements = edit.openedMeasurements};
         }
     }
+    plan.placed.clear();
     plan.proposalId.clear();
 }
 

@@ -89,12 +89,10 @@ TEST_F(PlanChangesTest, aBarStandsWhereItWasPutInTheEditor)
     const QSizeF glass = opened.scene.panes.first().sizeMm;
     ASSERT_NE(glass.width(), glass.height());
     EXPECT_EQ(sent.lengthMm, sent.orientation == SplitDirection::vertical ? glass.height() : glass.width());
-    BarAxes placed;
     for (const ItemResult& item : std::as_const(answer.items))
         for (const PaneResult& one : item.panes)
-            placed.insert({item.itemId, one.paneKey}, one.axes);
-    const LayoutResult refined =
-        finished(postLayoutPreview(api, orderId, buildLayoutPreviewRequest(order, plan, placed)->body));
+            plan.placed.insert({item.itemId, one.paneKey}, one.axes);
+    const LayoutResult refined = ask();
     EXPECT_TRUE(places(*refined.item(target.key)).contains(300));
     for (const ItemResult& other : std::as_const(answer.items)) // those that nobody has touched stay where they were
         EXPECT_TRUE(other.itemId == target.key || places(*refined.item(other.itemId)) == places(other))
