@@ -291,7 +291,6 @@ TEST(ModuleEdits, aModuleKeepsWhatFitsTheSystemThatItIsGiven)
     }
 }
 
-// The film of an older position has no option of the production's; that alone is no other colour.
 // "1a 2w": the first window is painted anthracite, then the second one white. They begin white.
 TEST(ModuleEdits, aConnectorJoinsFramesOfItsOwnColour)
 {
@@ -317,6 +316,7 @@ TEST(ModuleEdits, aConnectorJoinsFramesOfItsOwnColour)
     }
 }
 
+// The film of an older position has no option of the production's; that alone is no other colour.
 TEST(ModuleEdits, theSameFilmIsNotAnotherColour)
 {
     PositionDraft draft = addAssemblyModule(draftOf(), Side::right, connector, mirroredCopy);
