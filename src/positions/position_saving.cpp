@@ -281,6 +281,10 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
         .isAssembly = draft.isAssembly,
         .revision = api_.revisions().afterOwnWrites(request_.orderId, revision_),
         .formerIds = formerIds_};
+    // What the field has shown can also be a window's comment: that stays with the window when others are joined to it.
+    for (AssemblyModule& module : draft.modules)
+        if (const QString own = trimmedTextOf(module.item, u"notes"); !own.isEmpty() && own == opened_.notes.trimmed())
+            module.item.insert("notes"_L1, textOrNull(notes_.trimmed()));
     if (draft.isAssembly) {
         const AssemblyGroup group{
             .quantity = quantity_, .name = notes_, .modules = draft.modules, .connections = draft.connections};
@@ -304,15 +308,13 @@ QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
 {
     QJsonObject body = positionBody(module.item, module.construction);
     body.insert("quantity"_L1, quantity_);
-    QString notes = notes_.trimmed();
-    const QString own = textOf(module.item, u"notes").trimmed();
-    if (!opened_.assemblyGroupId.isEmpty() && own != opened_.notes.trimmed()) { // the field has shown only the name
-        if (notes == usualAssemblyName || own.contains(notes))
-            notes = own;
-        else if (!notes.contains(own))
-            notes += u". "_s + own;
+    QStringList notes{notes_.trimmed()};
+    if (!opened_.assemblyGroupId.isEmpty()) { // the field has shown the name of the whole, not the window's own comment
+        notes << trimmedTextOf(module.item, u"notes");
+        notes.removeDuplicates();
+        notes.removeIf([](const QString& note) { return note.isEmpty() || note == usualAssemblyName; });
     }
-    body.insert("notes"_L1, textOrNull(notes));
+    body.insert("notes"_L1, textOrNull(notes.join(u". "_s)));
     body.insert("statics_methodology"_L1, staticsMethodology);
     return body;
 }

@@ -1207,6 +1207,7 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     const QString id = itemId();
     Editor editor(service, first());
     editor.join();
+    editor.state->setNotes(u"зал"_s);
     service.breakOff("POST", groupsPath);
     editor.save();
     ASSERT_TRUE(editor.isSaved) << qPrintable(editor.dialogs.told.join(u'\n'));
@@ -1216,7 +1217,8 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     EXPECT_EQ(check.json().keys(), service.requests("POST", groupsPath).last().json().keys());
     EXPECT_EQ(order.groups.first().value("quantity"_L1), 4);
     EXPECT_EQ(order.items.last().value("quantity"_L1), 4); // the order counts what is made
-    EXPECT_EQ(textOf(order.groups.first(), u"name"), u"кухня"_s);
+    EXPECT_EQ(textOf(order.groups.first(), u"name"), u"зал"_s);
+    EXPECT_EQ(textOf(item(), u"notes"), u"зал"_s) << "the order shows it with the window, and not the name";
 
     finished(putItemComment(editor.api, orderId, id, u"Ручка белая"_s, editor.api.revisions().of(orderId)));
     const QString groupId = textOf(order.groups.first(), u"id");
@@ -1230,11 +1232,11 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     again.save();
     ASSERT_TRUE(again.isSaved) << qPrintable(again.dialogs.told.join(u'\n'));
     EXPECT_EQ(again.dialogs.told.last(),
-        u"Сборная позиция преобразована в обычную. Примечание: кухня. Ручка белая"_s); // the field has shown the name
+        u"Сборная позиция преобразована в обычную. Примечание: зал. Ручка белая"_s); // the field has shown the name
     EXPECT_TRUE(order.groups.isEmpty());
     const QJsonObject kept = finished(fetchOrderItemRecord(again.api, orderId, id));
     EXPECT_EQ(integerOf(kept, u"quantity"), 4);
-    EXPECT_EQ(textOf(kept, u"notes"), u"кухня. Ручка белая"_s);
+    EXPECT_EQ(textOf(kept, u"notes"), u"зал. Ручка белая"_s);
 }
 
 TEST_F(PositionSavingTest, onlyAWholeAssemblyIsCompleted)
