@@ -113,7 +113,7 @@ SettlingFacts EditedPosition::settlingFactsFor(const AssemblyModule& module) con
     return facts;
 }
 
-// What opens only now has the hardware of the windows beside it, of the next one if that has any.
+// What opens only now has the hardware that was chosen for the windows beside it, for the next one if that has any.
 static Construction withHardwareBeside(
     const AssemblyModule& module, const PositionDraft& draft, const PositionDraft& opened)
 {
@@ -126,9 +126,13 @@ static Construction withHardwareBeside(
         return findConnection(draft, {other.moduleIndex, module.moduleIndex})
             || findConnection(draft, {module.moduleIndex, other.moduleIndex});
     };
+    const auto isChosen = [](const Construction& window) { // the production's usual one follows from the sashes
+        const HardwareSetAside& setAside = window.hardwareSetAside;
+        return window.hardwareSelection && (setAside.chosen || window.hardwareSelection != setAside.settled);
+    };
     const AssemblyModule* model = nullptr;
     for (const AssemblyModule& other : draft.modules)
-        if (other.construction.hardwareSelection && (!model || (isJoined(other) && !isJoined(*model))))
+        if (isChosen(other.construction) && (!model || (isJoined(other) && !isJoined(*model))))
             model = &other;
     if (model)
         construction.hardwareSelection = copyHardwareSelection(

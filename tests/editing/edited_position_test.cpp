@@ -183,25 +183,29 @@ TEST_F(EditedPositionTest, aCopyKeepsWhatItsOriginalHasThoughItIsSoldNoLonger)
     EXPECT_TRUE(hasSingleSystemAndFinish(position.store().draft()));
 }
 
-TEST_F(EditedPositionTest, aFixedWindowThatOpensNowHasTheHardwareOfThoseBesideIt)
+TEST_F(EditedPositionTest, aFixedWindowThatOpensNowHasTheHardwareThatWasChosenBesideIt)
 {
-    Construction original = ::window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt));
-    original.hardwareSelection =
-        HardwareSelection{.systemCode = u"maco-multi-matic-v1"_s, .handleMode = HardwareHandleMode::kys};
-    open(singlePositionDraft(original), {.isExisting = true});
-    ASSERT_TRUE(waitForAll());
-    position.store().editDraft(u"Добавление позиции"_s, [](const PositionDraft& draft) {
-        return addAssemblyModule(draft, AdditionalProfileSide::right,
-            {.id = u"connector-20"_s, .jointGapMm = 20, .isSelectable = true}, AssemblyModuleSeedMode::fixed);
-    });
-    EXPECT_FALSE(window().hardwareSelection);
-    position.store().edit(u"Открывание"_s, [](Construction window) {
-        window.rootSection.openingType = OpeningType::turnTilt;
-        return window;
-    });
-    ASSERT_TRUE(window().hardwareSelection);
-    EXPECT_EQ(window().hardwareSelection->systemCode, u"maco-multi-matic-v1"_s);
-    EXPECT_EQ(window().hardwareSelection->handleMode, HardwareHandleMode::kys);
+    const auto besideOneWith = [this](const std::optional<HardwareSelection>& hardware) {
+        Construction original = ::window(1300, 1400, sash(u"A"_s, OpeningType::turn));
+        original.hardwareSelection = hardware;
+        open(singlePositionDraft(original), {.isExisting = hardware.has_value()});
+        EXPECT_TRUE(waitForAll());
+        position.store().editDraft(u"Добавление позиции"_s, [](const PositionDraft& draft) {
+            return addAssemblyModule(draft, AdditionalProfileSide::right,
+                {.id = u"connector-20"_s, .jointGapMm = 20, .isSelectable = true}, AssemblyModuleSeedMode::fixed);
+        });
+        EXPECT_FALSE(window().hardwareSelection);
+        position.store().edit(u"Открывание"_s, [](Construction window) {
+            window.rootSection.openingType = OpeningType::turnTilt;
+            return window;
+        });
+        return window().hardwareSelection.value_or(HardwareSelection());
+    };
+    const HardwareSelection chosen =
+        besideOneWith(HardwareSelection{.systemCode = u"maco-multi-matic-v1"_s, .handleMode = HardwareHandleMode::kys});
+    EXPECT_EQ(chosen.systemCode, u"maco-multi-matic-v1"_s);
+    EXPECT_EQ(chosen.handleMode, HardwareHandleMode::kys);
+    EXPECT_TRUE(besideOneWith(std::nullopt).microvent) << "the usual one of the company, which a turn sash can't have";
 }
 
 TEST_F(EditedPositionTest, nothingIsSentUntilTheProfilesOfANewSystemAreHere)
