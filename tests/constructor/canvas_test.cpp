@@ -172,8 +172,8 @@ TEST(ConstructorCanvas, aMullionFollowsThePointerFromWhereItStood)
     drawing.press(grabbed);
     drawing.moveTo(grabbed + QPointF(4, 0), Qt::LeftButton);
     EXPECT_EQ(cutMm(drawing.construction()), before) << "A hand that clicks is not quite still";
-    drawing.moveTo(grabbed + QPointF(12, 0), Qt::LeftButton);
-    EXPECT_NEAR(cutMm(drawing.construction()), before + 12 / scale, 7) << "the first movement counts, too";
+    drawing.moveTo(grabbed + QPointF(6, 0), Qt::LeftButton);
+    EXPECT_NEAR(cutMm(drawing.construction()), before + 6 / scale, 7) << "the first movement counts, too";
     const QPointF end = grabbed + QPointF(100 * scale, 0);
     drawing.moveTo(end, Qt::LeftButton);
     EXPECT_NEAR(cutMm(drawing.construction()), before + 100, 5);

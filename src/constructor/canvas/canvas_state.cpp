@@ -3,12 +3,13 @@
 #include "construction/edits/divisions.h"
 #include "constructor/canvas/canvas_targets.h"
 
-#include <QApplication>
-
 #include <algorithm>
 #include <cmath>
 
 using namespace Qt::StringLiterals;
+
+// Canvas units. A hand that clicks is not quite still, but 20 mm of a large window are no longer than this.
+static constexpr double leastDrag = 5;
 
 static double alongMm(const CanvasView& view, const CanvasHit& line, QPointF point)
 {
@@ -111,8 +112,7 @@ void CanvasState::press(const CanvasView& view, QPointF point, bool isSelecting)
 void CanvasState::moveTo(const CanvasView& view, QPointF point)
 {
     const auto* held = doing<Holding>();
-    const int leastDrag = QApplication::startDragDistance(); // a hand that clicks is not quite still
-    if (held && held->target.kind == CanvasHitKind::division && (point - held->from).manhattanLength() >= leastDrag)
+    if (held && held->target.kind == CanvasHitKind::division && QLineF(held->from, point).length() >= leastDrag)
         startDrag(view, Holding(*held));
     if (doing<Dragging>())
         dragTo(view, point);
