@@ -86,7 +86,14 @@ Task<> ProductionLoader::renewFillings()
     } catch (const std::exception&) {
         co_return;
     }
-    if (!fillings_.end(load, {}) || production != data_.productionId || fillings == data_.catalogs.glassTypes)
+    if (!fillings_.end(load, {}) || production != data_.productionId)
+        co_return;
+    QHash<QString, int> uses; // how often others take one since moves no row under the pointer
+    for (const ConstructorCatalogItem& filling : std::as_const(data_.catalogs.glassTypes))
+        uses.insert(filling.id, filling.orderUsageCount);
+    for (ConstructorCatalogItem& filling : fillings)
+        filling.orderUsageCount = uses.value(filling.id, filling.orderUsageCount);
+    if (fillings == data_.catalogs.glassTypes)
         co_return;
     data_.catalogs.glassTypes = fillings;
     touch();

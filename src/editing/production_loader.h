@@ -29,7 +29,7 @@ public:
 
     // The page loads them, for the production that `PositionHost` names.
     void setCatalogs(const QString& productionId, const ConstructorCatalogs& catalogs);
-    Task<> renewFillings(); // with those that were added since; what is known stays when that fails
+    Task<> renewFillings(); // with what was added or corrected since; what is known stays when that fails
     void want(const ProductionWish& wish);
     void retry(); // what failed
     // Its section. One that failed is asked for again only when that is forced.

@@ -69,6 +69,16 @@ TEST_F(SpecificationPanelTest, theListOfAllFillingsHasWhatWasAddedForAWaitingCus
     open(window(1300, 1400, fixedPane(u"A"_s)));
     click(screen, u"Заполнение"_s);
     QList<QJsonObject>& fillings = service.data<DemoCatalogs>().fillings;
+    ProductionLoader& production = position.production();
+    finished(production.renewFillings());
+    const QList<ConstructorCatalogItem> shown = production.data().catalogs.glassTypes;
+    fillings.first().insert("order_usage_count"_L1, 1000);
+    finished(production.renewFillings());
+    EXPECT_EQ(production.data().catalogs.glassTypes, shown) << "a row would move under the pointer";
+    fillings.first().insert("formula"_L1, u"6М1-10-4М1-8-6И"_s);
+    finished(production.renewFillings());
+    EXPECT_EQ(production.data().catalogs.glassTypes.first().formula, u"6М1-10-4М1-8-6И"_s) << "it was corrected";
+
     QJsonObject added =
         *std::ranges::find(fillings, u"glass-32"_s, [](const QJsonObject& one) { return one["id"_L1].toString(); });
     added.insert("id"_L1, u"added"_s);
