@@ -2,6 +2,7 @@
 
 #include "construction/filling/glass_summary.h"
 #include "construction/hardware/hardware_summary.h"
+#include "construction/profiles/lamination_view_label.h"
 #include "core/strict_json.h"
 
 #include <cmath>
@@ -111,7 +112,7 @@ QString laminationWords(const Construction& construction)
 QString colorWords(const Construction& construction)
 {
     if (const std::optional<ProfileFinish>& finish = construction.profileFinish)
-        return joinedWords({finish->label, sideWords(finish->side)}, u", "_s);
+        return joinedWords({finishColorName(*finish), sideWords(finish->side)}, u", "_s);
     const QString words = laminationWords(construction);
     return words.isEmpty() ? u"белый"_s : words;
 }

@@ -145,7 +145,7 @@ TEST(PositionSummary, namesAColourWithItsSide)
 {
     Construction construction;
     EXPECT_EQ(colorWords(construction), u"белый"_s);
-    construction.profileFinish = ProfileFinish{.label = u"Антрацит"_s, .side = LaminationType::outside};
+    construction.profileFinish = ProfileFinish{.label = u"Антрацит снаружи"_s, .side = LaminationType::outside};
     EXPECT_EQ(colorWords(construction), u"Антрацит, снаружи"_s);
     construction.profileFinish->side = LaminationType::both;
     EXPECT_EQ(colorWords(construction), u"Антрацит, две стороны"_s);
