@@ -209,12 +209,8 @@ AssemblyGroup AssemblyGroup::fromJson(const QJsonObject& json)
     forgetSharedNumbers(group.modules);
     group.connections = recordsOf<AssemblyConnection>(listOf(json, u"connections"));
     if (group.isLegacy)
-        for (AssemblyConnection& connection : group.connections) {
-            const AssemblyConnection stored = connection;
-            connection.forgetProfile(); // the same one is offered first: a corner stays one
-            connection.connectorName = stored.connectorName;
-            connection.jointGapMm = stored.jointGapMm;
-        }
+        for (AssemblyConnection& connection : group.connections)
+            connection.profileSystemElementId.clear();
     placeAssemblyModules(group.modules, group.connections);
     return group;
 }

@@ -38,13 +38,19 @@ const ConnectorProfileOption& usualOption(const Options& options)
     return selectable == options.end() ? options.first() : *selectable;
 }
 
+// Of the one that it has, or had before its frames changed.
+QString nameOf(const AssemblyConnection& connection)
+{
+    return connection.connectorName.isEmpty() ? connection.setAside.name : connection.connectorName;
+}
+
 // The one that the connector has. Where it has none, the same one for the frames that it joins by now. Nothing when
 // that is not offered any more, or was saved as a draft without it: another one would change sizes and corners unasked.
 std::optional<ConnectorProfileOption> optionInForce(const AssemblyConnection& connection, const Options& options)
 {
     const Options offered = ofFinish(options, connection.finishMode);
     const QString& id = connection.profileSystemElementId;
-    const QString& name = connection.setAside.name;
+    const QString name = nameOf(connection);
     const auto chosen = std::ranges::find_if(offered, [&](const ConnectorProfileOption& option) {
         return id.isEmpty() ? !option.name.isEmpty() && name.endsWith(option.name)
                             : option.id == id; // its article may be another one
@@ -160,8 +166,7 @@ void ConnectorChoiceDialog::refresh()
 ReplaceConnectorDialog::ReplaceConnectorDialog(
     const AssemblyConnection& connection, const QList<ConnectorProfileOption>& options)
     : DialogOf<ConnectorProfileOption>({.title = u"Заменить соединитель"_s, .width = 560}), options_(options),
-      present_(connection.connectorName.isEmpty() ? connection.setAside.name : connection.connectorName),
-      wanted_(optionInForce(connection, options)), option_(wanted_),
+      present_(nameOf(connection)), wanted_(optionInForce(connection, options)), option_(wanted_),
       finishMode_(option_ ? option_->finishMode : connection.finishMode),
       profile_(new DropdownField({.label = u"Профиль"_s})),
       finish_(new SegmentedChoice(
