@@ -315,6 +315,14 @@ TEST_F(Installations, followTheCalendarAfterMidnight)
     state.followToday();
     EXPECT_EQ(state.selectedDay(), QDate(2026, 4, 9));
     EXPECT_TRUE(waitFor([&] { return !service.requests("GET", all).isEmpty(); })) << "what was planned since";
+    ASSERT_TRUE(settles());
+
+    service.answer("GET", all, 503, {});
+    currentTime = [] { return QDateTime(QDate(2026, 4, 3), QTime(8, 0)); };
+    state.followToday();
+    ASSERT_TRUE(settles());
+    EXPECT_FALSE(inMonth().isEmpty() || !state.isMonthLoaded()) << "a computer wakes up before its network does";
+    EXPECT_TRUE(notices.told.isEmpty());
 }
 
 TEST_F(Installations, areFoundByTheirLinkOnce)

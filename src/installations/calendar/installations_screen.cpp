@@ -107,7 +107,7 @@ bool InstallationsScreen::event(QEvent* event)
 {
     const bool isBack = event->type() == QEvent::WindowActivate && isVisible();
     if (isBack && !state_.isCalendarLoading() && !state_.isListLoading())
-        state_.reloadInstallationsScreen();
+        state_.readAgain();
     if (isBack && panel_)
         readPanelAnew();
     return Page::event(event);

@@ -86,12 +86,8 @@ void InstallationsState::showToday()
 
 void InstallationsState::followToday()
 {
-    const QDate before = std::exchange(today_, currentTime().toLocalTime().date());
-    if (before == today_)
-        return;
-    if (selectedDay_ == before)
-        selectCalendarDay(today_);
-    reloadAfterWrite(); // the office has planned on since yesterday
+    if (today_ != currentTime().toLocalTime().date())
+        readAgain(); // the office has planned on since yesterday
 }
 
 void InstallationsState::changeInstallerFilter(const QString& installerId)
@@ -128,7 +124,7 @@ Task<> InstallationsState::loadInstallationCalendar()
     if (!loaded) {
         if (search != loadedSearch_) // what an older search left looks like a free month
             loadedMonth_ = QDate();
-        if (isMonthLoaded() && !month_.isEmpty()) // it stays in sight, so nothing else tells
+        if (!calendarError().isEmpty() && isMonthLoaded() && !month_.isEmpty()) // it stays, so nothing else tells
             notices_.tell(error, TopToastType::error);
         co_return;
     }
@@ -231,7 +227,7 @@ Task<> InstallationsState::loadInstallationList()
         list_ = *loaded;
         listed_ = query;
         knownAssignees_ = mergeAssigneesFromInstallations(knownAssignees_, list_);
-    } else if (!list_.isEmpty()) {
+    } else if (!listError().isEmpty() && !list_.isEmpty()) {
         notices_.tell(error, TopToastType::error);
     }
 }
@@ -245,13 +241,23 @@ void InstallationsState::setListInSight(bool isInSight)
 
 Task<> InstallationsState::reloadInstallationsScreen()
 {
-    followToday();
+    const QDate before = std::exchange(today_, currentTime().toLocalTime().date());
+    if (before != today_ && selectedDay_ == before)
+        selectCalendarDay(today_);
     areAssigneesRequested_ = false;
     isListDue_ = true;
     if (isListInSight_)
         co_await allEnded(loadInstallationCalendar(), loadInstallationList());
     else
         co_await loadInstallationCalendar();
+}
+
+Task<> InstallationsState::readAgain()
+{
+    calendarLoad_.keepContent();
+    if (isListInSight_)
+        listLoad_.keepContent();
+    return reloadInstallationsScreen();
 }
 
 Task<> InstallationsState::reloadAfterWrite()

@@ -72,6 +72,7 @@ public:
     void setListInSight(bool isInSight);
 
     Task<> reloadInstallationsScreen(); // what is in sight, and who installs
+    Task<> readAgain(); // likewise; should it fail, what is there stays without a word
     Task<> reloadAfterWrite(); // likewise; should it fail, nobody goes on with what stood there before
     const QList<InstallationAssignee>& knownAssignees() const { return knownAssignees_; } // by name
     // Of them, those whom the company lists: nobody else can be given an installation. All, while that isn't known.
