@@ -87,7 +87,7 @@ TEST_F(Scheduling, proposesNoTimeThatHasPassed)
     EXPECT_EQ(state->nearestPeriods().first().startDate, next);
 }
 
-TEST_F(Scheduling, leavesTheEndWhereItIsWhenOnlyTheHourChanges)
+TEST_F(Scheduling, takesAsLongAsBeforeButNotLongerIntoTheEvening)
 {
     const QDate tuesday = monday.addDays(1), wednesday = monday.addDays(2);
     const struct {
@@ -98,10 +98,12 @@ TEST_F(Scheduling, leavesTheEndWhereItIsWhenOnlyTheHourChanges)
         {{today, today.addDays(2), u"09:00"_s, u"18:00"_s}, u"14:00"_s, {monday, wednesday, u"14:00"_s, u"18:00"_s}},
         {{today, today, u"09:00"_s, u"18:00"_s}, u"16:00"_s, {monday, monday, u"16:00"_s, u"18:00"_s}},
         {{today, today, u"09:00"_s, u"24:00"_s}, u"20:00"_s, {monday, monday, u"20:00"_s, u"24:00"_s}},
-        {{today, today.addDays(1), u"22:00"_s, u"02:00"_s}, u"23:00"_s, {monday, tuesday, u"23:00"_s, u"02:00"_s}},
+        {{today, today, u"09:00"_s, u"13:00"_s}, u"10:00"_s, {monday, monday, u"10:00"_s, u"14:00"_s}},
+        {{today, today, u"09:00"_s, u"15:00"_s}, u"10:00"_s, {monday, monday, u"10:00"_s, u"16:00"_s}},
+        {{today, today, u"09:00"_s, u"12:00"_s}, u"14:00"_s, {monday, monday, u"14:00"_s, u"17:00"_s}},
+        {{today, today.addDays(1), u"22:00"_s, u"02:00"_s}, u"23:00"_s, {monday, tuesday, u"23:00"_s, u"03:00"_s}},
         {{today, {}, u"09:00"_s, {}}, u"10:00"_s, {monday, {}, u"10:00"_s, {}}},
         // It would be over before it starts: it takes the usual time.
-        {{today, today, u"09:00"_s, u"12:00"_s}, u"14:00"_s, {monday, monday, u"14:00"_s, u"18:00"_s}},
         {{today, {}, u"09:00"_s, u"18:00"_s}, u"22:00"_s, {monday, tuesday, u"22:00"_s, u"02:00"_s}},
     };
     for (const auto& [planned, time, moved] : cases) {
@@ -129,13 +131,12 @@ TEST_F(Scheduling, keepsTheEndThatWasChosen)
     state->chooseStart(monday, u"12:00"_s);
     EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday.addDays(2), u"12:00"_s, u"18:00"_s}));
 
-    // A free period says when it starts, not how long it takes.
     const QDate next = monday.addDays(7);
-    state->chooseAvailabilitySlot({next, next, u"09:00"_s, u"13:00"_s});
+    state->chooseStart(next, u"09:00"_s);
     EXPECT_EQ(state->choice(), (ScheduleChoice{next, next.addDays(2), u"09:00"_s, u"18:00"_s}));
     state->chooseEnd(next, u"17:00"_s);
     state->chooseStart(next, u"15:00"_s);
-    state->chooseAvailabilitySlot({monday, monday, u"10:00"_s, u"14:00"_s});
+    state->chooseStart(monday, u"10:00"_s);
     EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday, u"10:00"_s, u"18:00"_s}));
 }
 
@@ -144,7 +145,7 @@ TEST_F(Scheduling, plansAnOrderAndThenMovesItsInstallation)
     open();
     ASSERT_TRUE(waitFor([this] { return !state->nearestPeriods().isEmpty(); }));
     const AvailabilitySlot period = state->nearestPeriods().first();
-    state->chooseAvailabilitySlot(period);
+    state->chooseStart(period.startDate, period.startTime);
     ASSERT_TRUE(saves());
     ASSERT_TRUE(planned());
     EXPECT_EQ(planned()->schedule.startDate, period.startDate);
@@ -161,7 +162,7 @@ TEST_F(Scheduling, plansAnOrderAndThenMovesItsInstallation)
     ASSERT_TRUE(saves());
     EXPECT_EQ(planned()->id, id);
     EXPECT_EQ(planned()->schedule.startDate, monday);
-    EXPECT_EQ(planned()->schedule.endTime, period.endTime);
+    EXPECT_EQ(planned()->schedule.endTime, u"14:00");
     EXPECT_EQ(planned()->schedule.installer.id, state->installers().first().id);
 }
 
@@ -277,13 +278,14 @@ TEST(ScheduleChoice, takesAsLongAsBeforeWhenItIsMoved)
         {day.addDays(2), u"09:00"_s, u"18:00"_s, u"09:00"_s, day.addDays(3), u"18:00"_s},
         {day.addDays(2), u"09:00"_s, u"18:00"_s, u"14:00"_s, day.addDays(3), u"18:00"_s}, // nobody stays until 23:00
         {day.addDays(1), u"22:00"_s, u"02:00"_s, u"09:00"_s, day.addDays(1), u"13:00"_s},
-        {{}, u"09:00"_s, u"23:00"_s, u"11:00"_s, day.addDays(2), u"01:00"_s},
+        {{}, u"09:00"_s, u"18:00"_s, u"16:00"_s, {}, u"18:00"_s},
         {{}, u"09:00"_s, u"24:00"_s, u"09:00"_s, {}, u"24:00"_s},
         {{}, {}, u"13:00"_s, u"11:00"_s, {}, u"13:00"_s}, // nobody knows how long it takes
     };
     for (const auto& [end, startTime, endTime, newStart, newEnd, newEndTime] : cases) {
-        const ScheduleChoice moved = movedTo(
-            {.startDate = day, .endDate = end, .startTime = startTime, .endTime = endTime}, day.addDays(1), newStart);
+        const ScheduleChoice moved =
+            movedTo({.startDate = day, .endDate = end, .startTime = startTime, .endTime = endTime}, day.addDays(1),
+                newStart, 240);
         EXPECT_EQ(moved.startDate, day.addDays(1));
         EXPECT_EQ(moved.endDate, newEnd);
         EXPECT_EQ(moved.endTime, newEndTime);

@@ -89,8 +89,10 @@ QWidget* InstallationSchedulingDialog::buildNearestPeriods()
     auto* row = new FlowLayout(chips);
     for (size_t i = 0; i < periods_.size(); ++i) {
         row->addWidget(periods_[i] = new ChoiceChip({}));
-        connect(periods_[i], &ChoiceChip::clicked, &state_,
-            [this, i] { state_.chooseAvailabilitySlot(shownPeriods_[qsizetype(i)]); });
+        connect(periods_[i], &ChoiceChip::clicked, &state_, [this, i] {
+            const AvailabilitySlot& period = shownPeriods_[qsizetype(i)];
+            state_.chooseStart(period.startDate, period.startTime);
+        });
     }
     chips->setMinimumHeight(periods_.front()->sizeHint().height()); // nothing jumps when they arrive
     column->addWidget(chips);

@@ -62,9 +62,9 @@ void InstallationSchedulingState::initInstallationScheduling()
     }
     if (choice_.startTime.isEmpty())
         choice_.startTime = u"09:00"_s;
-    if (choice_.startDate < today()) // also without a day
-        chooseStart(nextDayFor(choice_.startTime), choice_.startTime);
-    endChosenFrom_ = choice_.startTime;
+    agreed_ = choice_;
+    const bool isOver = choice_.startDate < today(); // also without a day
+    chooseStart(isOver ? nextDayFor(choice_.startTime) : choice_.startDate, choice_.startTime);
     offered_ = choice_;
 }
 
@@ -130,17 +130,14 @@ bool InstallationSchedulingState::isChosen(const AvailabilitySlot& period) const
     return period.startDate == choice_.startDate && period.startTime == choice_.startTime;
 }
 
-void InstallationSchedulingState::chooseAvailabilitySlot(const AvailabilitySlot& period)
-{
-    choice_.startTime = std::exchange(endChosenFrom_, period.startTime);
-    choice_ = movedTo(choice_, period.startDate, period.startTime);
-    touch();
-}
-
 void InstallationSchedulingState::chooseStart(QDate day, const QString& time)
 {
-    choice_ = movedTo(choice_, day, choice_.startTime);
-    choice_.startTime = time;
+    agreed_.assignee = choice_.assignee;
+    const int restOfDay = minutesOfDay(settings_.dayEnd).value_or(0) - minutesOfDay(time).value_or(0);
+    choice_ = movedTo(agreed_, day, time, std::max(settings_.defaultDurationMinutes, restOfDay));
+    const bool isEndOpen = isNew() && choice_.endTime.isEmpty();
+    if (isEndOpen || endsBeforeItStarts(choice_))
+        fillEndFromDefaultDuration();
     touch();
 }
 
@@ -148,23 +145,16 @@ void InstallationSchedulingState::chooseEnd(QDate day, const QString& time)
 {
     choice_.endDate = day;
     choice_.endTime = time;
-    endChosenFrom_ = choice_.startTime;
+    agreed_ = choice_;
     touch();
 }
 
-ScheduleChoice InstallationSchedulingState::choice() const
-{
-    const bool isEndOpen = isNew() && choice_.endTime.isEmpty();
-    return isEndOpen || endsBeforeItStarts(choice_) ? fillEndFromDefaultDuration(choice_) : choice_;
-}
-
-ScheduleChoice InstallationSchedulingState::fillEndFromDefaultDuration(ScheduleChoice schedule) const
+void InstallationSchedulingState::fillEndFromDefaultDuration()
 {
     constexpr qint64 day = 24 * 60;
-    const qint64 end = qint64(minutesOfDay(schedule.startTime).value_or(0)) + settings_.defaultDurationMinutes;
-    schedule.endDate = schedule.startDate.addDays(end / day);
-    schedule.endTime = clockText(int(end % day));
-    return schedule;
+    const qint64 end = qint64(minutesOfDay(choice_.startTime).value_or(0)) + settings_.defaultDurationMinutes;
+    choice_.endDate = choice_.startDate.addDays(end / day);
+    choice_.endTime = clockText(int(end % day));
 }
 
 AssigneeRef InstallationSchedulingState::installerWithId(const QString& id) const
@@ -199,7 +189,6 @@ Task<InstallationRecord> InstallationSchedulingState::send(ScheduleChoice choice
 // What a colleague has planned meanwhile stays where the member has chosen nothing else.
 Task<> InstallationSchedulingState::readOrderAnew()
 {
-    const ScheduleChoice mine = choice();
     order_ = co_await fetchOrder(api_, orderIdOf(order_));
     mustReadOrder_ = false;
     colleaguesPlan_.clear();
@@ -212,10 +201,10 @@ Task<> InstallationSchedulingState::readOrderAnew()
     }
     const ScheduleChoice opened = present_.schedule;
     present_ = plannedInstallationOf(order_);
-    const auto [merged, replaced] = mergedSchedule(opened, mine, present_.schedule, lost);
+    const auto [merged, replaced] = mergedSchedule(opened, choice_, present_.schedule, lost);
     choice_ = merged;
-    endChosenFrom_ = merged.startTime;
     choice_.assignee = installerWithId(merged.assignee.id); // an order does not tell the kind
+    agreed_ = choice_;
     colleaguesPlan_ = colleaguesText(replaced, installers());
 }
 
@@ -248,7 +237,7 @@ Task<bool> InstallationSchedulingState::save()
         try {
             if (mustReadOrder_) {
                 co_await readOrderAnew();
-                if (isPlannedAs(order_, choice()))
+                if (isPlannedAs(order_, choice_))
                     co_return true;
                 if (!isNew() && !canBeMoved(present_)) { // any more
                     problem = whatFailed + u": "_s + installationStatusLabel(present_.status);
@@ -258,7 +247,7 @@ Task<bool> InstallationSchedulingState::save()
                 if (!colleaguesPlan_.isEmpty() || isLost || writes == mostWrites)
                     break;
             }
-            sent = choice();
+            sent = choice_;
             const auto saved = co_await sendSchedule(
                 *this, dialogs_, overlap, [this, sent](bool allowConflict) { return send(sent, allowConflict); });
             co_return saved.has_value();

@@ -22,8 +22,7 @@ public:
     const QString& loadError() const { return load_.error(); }
     bool isReady() const { return !isLoading() && loadError().isEmpty(); }
 
-    // Takes the usual time while nobody has chosen an end that can hold.
-    ScheduleChoice choice() const;
+    const ScheduleChoice& choice() const { return choice_; }
     bool hasUnsavedChoice() const { return choice_ != offered_; }
     QList<InstallationAssignee> installers() const; // to choose from
     const QList<AvailabilitySlot>& nearestPeriods() const { return nearestPeriods_; } // free ones
@@ -34,8 +33,8 @@ public:
     bool isOrderOutdated() const { return isOrderOutdated_; } // as the list shows it
 
     Task<> loadSchedulingData();
-    void chooseAvailabilitySlot(const AvailabilitySlot& period); // it takes as long as before
-    void chooseStart(QDate day, const QString& time); // another hour leaves the end where it is
+    // It takes as long as before, and the usual time while nobody has chosen an end that can hold.
+    void chooseStart(QDate day, const QString& time);
     void chooseEnd(QDate day, const QString& time);
     void chooseInstaller(const QString& id); // empty: later
 
@@ -45,7 +44,7 @@ public:
 private:
     void initInstallationScheduling();
     Task<> loadAvailabilitySlots();
-    ScheduleChoice fillEndFromDefaultDuration(ScheduleChoice schedule) const;
+    void fillEndFromDefaultDuration();
     QDate nextDayFor(const QString& time) const; // today, unless that hour has passed
     AssigneeRef installerWithId(const QString& id) const;
     Task<bool> save();
@@ -57,8 +56,8 @@ private:
     Notices& notices_;
     QJsonObject order_;
     InstallationSummary present_; // what was planned when the order was read
-    ScheduleChoice choice_; // as it was chosen
-    QString endChosenFrom_; // the hour of the start when its end was chosen: that is how long it takes
+    ScheduleChoice choice_;
+    ScheduleChoice agreed_; // with the end that was chosen last, and the start of then: that is how long it takes
     ScheduleChoice offered_; // before the member chose anything
     NewestLoad load_, periodsLoad_;
     QList<InstallationAssignee> known_;

@@ -10,7 +10,7 @@ static QDate lastDay(const ScheduleChoice& schedule)
     return schedule.endDate.isValid() ? schedule.endDate : schedule.startDate;
 }
 
-ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time)
+ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time, int mostMinutes)
 {
     constexpr int wholeDay = 24 * 60;
     const int days = int(schedule.startDate.daysTo(lastDay(schedule)));
@@ -18,7 +18,7 @@ ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time)
         schedule.endDate = day.addDays(days);
     const auto was = minutesOfDay(schedule.startTime), is = minutesOfDay(time), end = minutesOfDay(schedule.endTime);
     const int length = was && end ? days * wholeDay + *end - *was : 0;
-    if (is && is != was && length > 0 && length < wholeDay) { // of several days the last hour is when people go home
+    if (is && is != was && length > 0 && length <= mostMinutes) {
         schedule.endDate = day.addDays((*is + length) / wholeDay);
         schedule.endTime = clockText((*is + length) % wholeDay);
     }

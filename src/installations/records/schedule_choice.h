@@ -15,7 +15,8 @@ struct ScheduleChoice {
     bool operator==(const ScheduleChoice&) const = default;
 };
 
-ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time); // it takes as long as before
+// It takes as long as before. What takes longer than `mostMinutes` ends at the same hour: people go home then.
+ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time, int mostMinutes);
 bool endsBeforeItStarts(const ScheduleChoice& schedule); // on its only day
 QString periodText(const ScheduleChoice& schedule); // "12.03.2026 — 13.03.2026"; empty: no date
 
