@@ -181,17 +181,13 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     finished(controller->runDocumentAction(DocumentAction::save));
     EXPECT_EQ(outlet.names.size(), 1);
     EXPECT_EQ(notices.told.last(),
-        u"Коммерческое предложение v2 сохранён. Персональная скидка в нём: 5%, в заказе: 0%. "
+        u"Коммерческое предложение v2 сохранён. Персональная скидка в нём: 5%. "
         "В заказ она войдёт с новой редакцией КП."_s);
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
     finished(controller->runDocumentAction(DocumentAction::save));
     EXPECT_EQ(notices.told.last(), u"Коммерческое предложение v2 сохранён."_s);
-    controller->typeDiscountPercent(u"10"_s);
     const DocumentDialogOutcome outcome = finished(controller->closePrintOptionsDialog());
     EXPECT_TRUE(outcome.offerIssued && outcome.mustReadOrder);
-    open(); // the next day, or a colleague does
-    finished(controller->runDocumentAction(DocumentAction::save));
-    EXPECT_TRUE(notices.told.last().contains(u"в нём: 10%, в заказе: 5%"_s)) << notices.told.last().toStdString();
 }
 
 // The client would get windows that he no longer wants.

@@ -11,18 +11,8 @@
 #include "ui/dialogs/notices.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace Qt::StringLiterals;
-
-// Beside the one that the client has with every order. Totals are in whole roubles.
-static double discountInTotalOf(const QJsonObject& order)
-{
-    const double total = numberOf(order, u"total_price");
-    const double before =
-        (total + numberOf(order, u"discount_amount")) * (1 - numberOf(order, u"discount_percent") / 100);
-    return before > total ? 100 * (1 - total / before) : 0;
-}
 
 void PrintOptionsDialogArgs::take(const QJsonObject& order)
 {
@@ -30,7 +20,6 @@ void PrintOptionsDialogArgs::take(const QJsonObject& order)
     assemblies = assemblyGroupsOf(order);
     savedOptions = objectOf(order, u"financial_print_options");
     hasActiveOffer = ::hasActiveOffer(order);
-    discountInTotal = discountInTotalOf(order);
     hasIssuedOfferWithLines = ::hasIssuedOfferWithLines(commercialStateOf(order));
     lineStates = lineStatesByItemId(order);
     offerVersion = offerStateOf(order).version;
@@ -53,7 +42,7 @@ PrintOptionsDialogController::PrintOptionsDialogController(
     request_.options = presetPrintOptionsFor(documentChoicesForFamily(args_.family).first());
     if (args_.family == DocumentFamily::financial)
         shown_ = request_ = offerOfOrder();
-    takeOfferedDiscount();
+    offeredDiscount_ = personalDiscountOf(options());
     showDiscountPercent();
     saveTimer_.setSingleShot(true);
     connect(&saveTimer_, &QTimer::timeout, this, [this] { startSave(); });
@@ -441,8 +430,8 @@ QString PrintOptionsDialogController::doneText(DocumentAction action) const
     if (printsFormerOrder())
         note += u" Заказ изменён после выдачи КП. Изменения войдут в документ с новой редакцией КП."_s;
     if (const double discount = personalDiscountOf(options()); isOffer() && discount != offeredDiscount_)
-        note += u" Персональная скидка в нём: %1%, в заказе: %2%. В заказ она войдёт с новой редакцией КП."_s.arg(
-            formatDiscountPercent(discount), formatDiscountPercent(offeredDiscount_));
+        note += u" Персональная скидка в нём: %1%. В заказ она войдёт с новой редакцией КП."_s.arg(
+            formatDiscountPercent(discount));
     if (action == DocumentAction::save)
         return documentTitle(type) + u" сохранён."_s + note;
     return (action == DocumentAction::print ? u"Документ отправлен в печать."_s : u"Предпросмотр открыт."_s) + note;
@@ -517,7 +506,6 @@ Task<bool> PrintOptionsDialogController::readOrderAgain()
     }
     outcome_.mustReadOrder = true; // the page shows the old one, too
     takePositions();
-    takeOfferedDiscount();
     takeColleaguesOffer();
     touch();
     co_return true;
@@ -536,14 +524,6 @@ void PrintOptionsDialogController::takePositions()
     if (request.itemIds.isEmpty())
         request.options.scope = u"order"_s;
     change(request);
-}
-
-// The order keeps the one that was typed last. Only its total tells which one was issued.
-void PrintOptionsDialogController::takeOfferedDiscount()
-{
-    constexpr double rounding = 0.1; // per cent
-    const double kept = personalDiscountOf(offerOfOrder().options);
-    offeredDiscount_ = std::abs(args_.discountInTotal - kept) < rounding ? kept : args_.discountInTotal;
 }
 
 // What only a colleague has changed comes into the offer; what the member has changed stays.

@@ -17,7 +17,6 @@ struct PrintOptionsDialogArgs {
     QList<QJsonObject> assemblies = {};
     QJsonObject savedOptions = {}; // its `financial_print_options`
     bool hasActiveOffer = false;
-    double discountInTotal = 0; // the client's personal one, per cent
     bool hasIssuedOfferWithLines = false;
     QHash<QString, QString> lineStates = {}; // what has become of the positions since then
     QString offerVersion = {};
@@ -111,7 +110,6 @@ private:
     Task<> flushFinancialPrintOptions();
     Task<bool> readOrderAgain();
     void takePositions();
-    void takeOfferedDiscount();
     void takeColleaguesOffer();
     OfferToIssue offerWith(OfferTermsMode terms) const;
     Task<DownloadedFile> fetchDocument();
@@ -140,6 +138,6 @@ private:
     bool isIssuing_ = false;
     bool hasUnseenOrder_ = false; // a colleague has changed it, and the member does not know
     OfferIssuing issuing_ = newOfferIssuing();
-    double offeredDiscount_ = 0; // the client's personal one in the issued offer, per cent
+    double offeredDiscount_ = 0; // the client's personal one before it was changed here, per cent
     DocumentDialogOutcome outcome_;
 };
