@@ -10,10 +10,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// What is decided at a time, as it is stored and sent.
-const QList<QStringList> decisions{{u"tax_terms"_s}, {u"fake_discount"_s}, {u"stock_bar_pricing"_s},
-    {u"default_markup_percent"_s, u"category_rules"_s, u"pricing_profile_id"_s, u"pricing_profile"_s}};
-
 // Terms that cannot be read would be written back as none.
 QJsonObject checkedTerms(const QJsonObject& answer)
 {
@@ -76,7 +72,8 @@ QList<TaxMode> OrderPricingState::taxChoices() const
 
 void OrderPricingState::setTaxMode(const QString& code)
 {
-    changes_.taxMode = code == taxModeOf(savedTerms()).code ? std::nullopt : std::optional(code);
+    const bool isSaved = !unanswered_ && code == taxModeOf(savedTerms()).code;
+    changes_.taxMode = isSaved ? std::nullopt : std::optional(code);
     touch();
 }
 
@@ -136,6 +133,8 @@ Task<bool> OrderPricingState::save()
             co_return false;
         if (found == Newest::holdsOurSave && !hasChanges())
             co_return true;
+    } else {
+        dropIdleChanges();
     }
     constexpr int mostWrites = 3; // an order moves on for many reasons
     for (int writes = 0; writes < mostWrites; ++writes) {
@@ -176,9 +175,11 @@ Task<bool> OrderPricingState::isSent()
     co_return false;
 }
 
-// What was changed and changed back is no change: it replaces nobody's.
+// What was changed and changed back is no change: it replaces nobody's. After a save that may still arrive it is one.
 void OrderPricingState::dropIdleChanges()
 {
+    if (changes_.taxMode == taxModeOf(savedTerms()).code)
+        changes_.taxMode.reset();
     if (changes_.offerDiscount == offerDiscountOf(savedTerms()))
         changes_.offerDiscount.reset();
     if (changes_.wholeBars == isWholeBarPricing(savedTerms()))
@@ -191,22 +192,10 @@ void OrderPricingState::dropIdleChanges()
     }
 }
 
-// What the member has changed back since a save was sent is a change once that save has arrived.
-void OrderPricingState::changeTo(const QJsonObject& wanted)
-{
-    const QJsonObject markups = markupTermsOfTerms(wanted);
-    changes_ = {.offerDiscount = offerDiscountOf(wanted), .wholeBars = isWholeBarPricing(wanted)};
-    if (markupProfileIdOf(wanted) != markupProfileIdOf(savedTerms()) || markups != markupTermsOfTerms(savedTerms())) {
-        changes_.profileId = markupProfileIdOf(wanted);
-        changes_.markups = markups;
-    }
-    setTaxMode(taxModeOf(wanted).code);
-}
-
 Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
 {
-    dropIdleChanges();
-    QJsonObject before = savedTerms(), mine = terms();
+    const QJsonObject before = savedTerms();
+    QJsonObject mine = terms();
     if (changes_.profileId) // with its name
         mine.insert("pricing_profile"_L1, profiles_.profile(*changes_.profileId));
     try {
@@ -224,17 +213,6 @@ Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
         unanswered_.reset();
     if (isOurs && lost->revision && now == *lost->revision + 1) // further on a colleague has saved as well
         api_.revisions().noteOwnWrite(orderId_, lost->revision, now);
-    if (hasMovedOn) { // perhaps a colleague has saved on top of it: what came with it is not his
-        const QJsonObject body = pricingTermsRequestBody(savedTerms());
-        QJsonObject wanted = terms();
-        for (const QStringList& keys : decisions)
-            if (std::ranges::all_of(keys, [&](const QString& key) { return body.value(key) == lost->body.value(key); }))
-                for (const QString& key : keys) {
-                    before.insert(key, savedTerms().value(key));
-                    wanted.insert(key, mine.value(key));
-                }
-        changeTo(wanted);
-    }
     colleaguesTerms_ = isOurs ? QStringList() : ::colleaguesTerms(before, savedTerms(), mine);
     co_return isOurs ? Newest::holdsOurSave : Newest::read;
 }

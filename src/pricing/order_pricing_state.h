@@ -52,7 +52,6 @@ private:
 
     Task<bool> isSent();
     void dropIdleChanges();
-    void changeTo(const QJsonObject& wanted);
 
     enum class Newest { unknown, read, holdsOurSave };
     Task<Newest> takeNewest(); // the order as it is now, under the member's changes

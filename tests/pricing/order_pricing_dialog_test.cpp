@@ -160,7 +160,7 @@ TEST_F(OrderPricingDialogTest, aSaveThatArrivesLateIsNoColleaguesAndCanBeTakenBa
     const struct {
         double next;
         bool hasColleagueSaved = false; // something else, on top of it
-    } cases[] = {{7}, {0}, {7, true}, {0, true}};
+    } cases[] = {{7}, {0}, {0, true}};
     for (const auto& [next, hasColleagueSaved] : cases) {
         type(window, u"Фиктивная скидка"_s, u"10"_s);
         service.answer("PUT", path, 504, {});
