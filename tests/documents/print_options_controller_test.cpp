@@ -224,14 +224,17 @@ TEST_F(PrintOptionsControllerTest, aDiscountThatIsNoLongerPossibleIsLoweredAloud
     QJsonObject limited{{u"document_type"_s, u"commercial_proposal"_s}, {u"scope"_s, u"order"_s},
         {u"options"_s, objectOf(kept, u"options")}, {u"can_export_pdf"_s, true},
         {u"customer_discount_max_percent"_s, 7.5}, {u"customer_discount_limit_amount"_s, 1000}};
-    service.answer("POST", orderPath(orderId, statePath), 200, limited);
-    open();
-    EXPECT_EQ(controller->options().customerDiscountPercent, 7.5);
-    EXPECT_EQ(
-        notices.told.last(), u"Персональная скидка снижена с 20% до 7.5%. Максимум 7.5% / "_s + formatMoney(1000));
-    finished(controller->closePrintOptionsDialog());
-    const QJsonObject lowered = objectOf(finished(fetchOrderFull(api, orderId)), u"financial_print_options");
-    EXPECT_EQ(keptOffer(lowered, {}).options.customerDiscountPercent, 7.5); // the order's page issues with it
+    for (const bool mayPrice : {false, true}) {
+        service.answer("POST", orderPath(orderId, statePath), 200, limited);
+        open({}, mayPrice);
+        EXPECT_EQ(controller->options().customerDiscountPercent, 7.5);
+        EXPECT_EQ(
+            notices.told.last(), u"Персональная скидка снижена с 20% до 7.5%. Максимум 7.5% / "_s + formatMoney(1000));
+        finished(controller->closePrintOptionsDialog());
+        const QJsonObject stored = objectOf(finished(fetchOrderFull(api, orderId)), u"financial_print_options");
+        // The order's page issues with it. Who only prints leaves it to the manager.
+        EXPECT_EQ(keptOffer(stored, {}).options.customerDiscountPercent, mayPrice ? 7.5 : 20);
+    }
 }
 
 TEST_F(PrintOptionsControllerTest, enterTakesTheDiscountAndLeavesItsField)

@@ -298,7 +298,7 @@ void PrintOptionsDialogController::adoptState(const PrintDialogState& state)
             TopToastType::warning);
     if (typed.trimmed() == state.options.footerText.trimmed())
         request_.options.footerText = typed; // with the line break that the member has just made
-    if (isLowered) // in the next offer that the order's page issues, too
+    if (isLowered && args_.mayPrice) // in the next offer that the order's page issues, too
         change(request_, Concerns::offerOnly);
     else if (isAsShown)
         shown_ = request_;
