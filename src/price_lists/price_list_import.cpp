@@ -80,6 +80,7 @@ void PriceListImport::dropPreview()
 {
     draft_.preview.reset();
     draft_.selectedRowIds.clear();
+    draft_.applied.reset(); // it was about prices that were read otherwise
 }
 
 void PriceListImport::setError(const QString& error)
@@ -123,7 +124,6 @@ Task<bool> PriceListImport::upload(PickedFile file)
     if (running_)
         co_return false;
     dropPreview();
-    draft_.applied.reset();
     const auto answer = co_await run(ImportStep::upload, [this, file] { return uploadPriceList(api_, target_, file); });
     if (!answer)
         co_return false;
@@ -181,7 +181,6 @@ Task<bool> PriceListImport::check()
         co_return false;
     }
     dropPreview(); // the server forgets the old one with this request, whether its answer arrives or not
-    draft_.applied.reset();
     const auto answer = co_await run(ImportStep::check,
         [this] { return previewPriceImport(api_, target_.kind, importIdOf(draft_.uploaded), columnsToCheck()); });
     if (!answer)

@@ -136,6 +136,9 @@ TEST_F(PriceImport, pricesAreAppliedInTheOrderOfTheTicks)
     EXPECT_EQ(sent(u"/apply"_s)[0].json(), (QJsonObject{{u"row_ids"_s, QJsonArray{u"row-3"_s, u"row-2"_s}}}));
     EXPECT_EQ(integerOf(*priceList.draft().applied, u"applied_count"), 2);
     EXPECT_TRUE(priceList.draft().preview && priceList.draft().selectedRowIds.isEmpty());
+
+    priceList.change([](PriceImportDraft& draft) { draft.unitMode = u"stick"_s; });
+    EXPECT_FALSE(priceList.draft().applied) << "the other unit has changed no prices yet";
 }
 
 TEST_F(PriceImport, takesOneStepAtATime)
