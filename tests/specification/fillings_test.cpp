@@ -113,6 +113,22 @@ TEST(FillingMenu, theChosenFillingIsAlwaysInIt)
     EXPECT_TRUE(std::ranges::none_of(menu.rows, &PopupRow::isCurrent));
 }
 
+TEST(FillingMenu, aFillingCorrectedSinceItWasChosenIsNotTheChosenOne)
+{
+    const GlassSnapshot chosen{.id = u"g"_s, .formula = u"4М1-10-4И"_s, .thicknessMm = 18};
+    const PositionFacts facts{.draft = singlePositionDraft({.glassSnapshot = chosen})};
+    const auto model = [&facts](const QString& formula, int thicknessMm) {
+        return fillingSectionModel(
+            facts, {OfferedFilling({.id = u"g"_s, .name = formula, .formula = formula, .thicknessMm = thicknessMm})});
+    };
+    EXPECT_EQ(model(u"4М1-10-4И"_s, 18).currentId(), u"g"_s);
+    for (const FillingSectionModel& changed : {model(u"4М1-16-4И"_s, 18), model(u"4М1-10-4И"_s, 24)}) {
+        EXPECT_EQ(changed.formerLabel, u"4М1-10-4И (18 мм) — изменён в справочнике"_s);
+        const FillingMenu menu = buildFillingMenuEntries(changed, {}, colorsOf(nullptr));
+        EXPECT_TRUE(std::ranges::none_of(menu.rows, &PopupRow::isCurrent)) << "it can be taken instead";
+    }
+}
+
 TEST(FillingPicker, allGlassUnitsOpenOnlyWhenThereAreSome)
 {
     FillingPicker picker(nullptr);

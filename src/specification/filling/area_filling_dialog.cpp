@@ -110,6 +110,8 @@ private:
 QString labelOf(const GlassSnapshot& glass, const OfferedFillings& offered)
 {
     const OfferedFilling* known = fillingWithId(offered, glass.id);
+    if (const QString former = formerFillingLabel(glass, offered); !former.isEmpty())
+        return former;
     return known ? known->label : fillingOptionLabel(fillingFromSnapshot(glass));
 }
 

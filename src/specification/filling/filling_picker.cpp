@@ -87,7 +87,7 @@ namespace {
 class FillingMenuMaker {
 public:
     FillingMenuMaker(const FillingSectionModel& model, const UiColors& colors)
-        : chosenId_(model.isMixed ? QString() : model.chosenId), colors_(colors)
+        : chosenId_(model.currentId()), colors_(colors)
     {
     }
 
@@ -152,7 +152,7 @@ FillingMenu buildFillingMenuEntries(
             fillings.append(&model.offered[at]);
         maker.addGroup(group.title, fillings);
     }
-    const OfferedFilling* chosen = isWithout || model.isMixed ? nullptr : fillingWithId(model.offered, model.chosenId);
+    const OfferedFilling* chosen = isWithout ? nullptr : fillingWithId(model.offered, model.currentId());
     if (chosen && !maker.hasChosen())
         maker.addGroup(u"Выбрано"_s, {chosen});
     return maker.menu();
@@ -177,12 +177,13 @@ void FillingPicker::show(const FillingSectionModel& model)
     model_ = model;
     const bool isWithout = model.mode == GlassSelectionMode::withoutGlass;
     const bool isMixed = model.isMixed && !isWithout;
-    const OfferedFilling* chosen = isWithout || isMixed ? nullptr : fillingWithId(model.offered, model.chosenId);
-    field_->show(isWithout ? withoutFilling
-            : isMixed      ? u"Различные"_s
-            : chosen       ? chosen->label
-                           : u"Не выбрано"_s,
-        !isWithout && !isMixed && !chosen);
+    const OfferedFilling* offered = isWithout ? nullptr : fillingWithId(model.offered, model.currentId());
+    const QString chosen = offered ? offered->label : model.formerLabel;
+    field_->show(isWithout      ? withoutFilling
+            : isMixed           ? u"Различные"_s
+            : !chosen.isEmpty() ? chosen
+                                : u"Не выбрано"_s,
+        !isWithout && !isMixed && chosen.isEmpty());
     if (!isNew)
         return;
     all_->setEnabled(std::ranges::any_of(model.offered, &OfferedFilling::isGlassUnit));
@@ -202,8 +203,7 @@ Task<> FillingPicker::openMenu()
 
 Task<> FillingPicker::openAllGlassUnitsDialog()
 {
-    const QString chosenId = model_.isMixed ? QString() : model_.chosenId;
-    dialog_ = new AllGlassUnitsDialog(model_.offered, chosenId, recent_.ids());
+    dialog_ = new AllGlassUnitsDialog(model_.offered, model_.currentId(), recent_.ids());
     emit allOpened();
     const auto id = co_await openDialog(*this, dialog_.data());
     if (id)

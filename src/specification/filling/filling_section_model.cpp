@@ -11,9 +11,11 @@ using namespace Qt::StringLiterals;
 FillingSectionModel fillingSectionModel(const PositionFacts& facts, const OfferedFillings& offered)
 {
     const Construction& construction = facts.construction();
+    const auto& glass = construction.glassSnapshot;
     return {
         .mode = glassSelectionModeOf(construction),
-        .chosenId = construction.glassSnapshot ? construction.glassSnapshot->id : QString(),
+        .chosenId = glass ? glass->id : QString(),
+        .formerLabel = glass ? formerFillingLabel(*glass, offered) : QString(),
         .isMixed = hasDifferingAreaFillings(construction),
         .offered = offered,
         .beadMessage = fillingBeadMessage(facts),

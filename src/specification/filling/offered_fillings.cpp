@@ -82,6 +82,18 @@ const OfferedFilling* fillingWithId(const OfferedFillings& fillings, const QStri
     return id.isEmpty() || found == fillings.end() ? nullptr : &*found;
 }
 
+QString formerFillingLabel(const GlassSnapshot& chosen, const OfferedFillings& fillings)
+{
+    const OfferedFilling* known = fillingWithId(fillings, chosen.id);
+    if (!known || !isNonBlank(chosen.formula)) // older positions only name their filling
+        return {};
+    const ConstructorCatalogItem& now = known->item;
+    const bool isSameThickness = !chosen.thicknessMm || !now.thicknessMm || chosen.thicknessMm == now.thicknessMm;
+    return chosen.formula.trimmed() == glassSnapshotOf(now).formula.trimmed() && isSameThickness
+        ? QString()
+        : fillingFromSnapshot(chosen).name + u" — изменён в справочнике"_s;
+}
+
 QList<ConstructorCatalogItem> offeredFillingChoices(const PositionFacts& facts)
 {
     const Construction& construction = facts.construction();

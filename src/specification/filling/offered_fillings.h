@@ -24,6 +24,10 @@ using OfferedFillings = QList<OfferedFilling>;
 QString fillingOptionLabel(const ConstructorCatalogItem& filling); // says when it is offered no longer
 const OfferedFilling* fillingWithId(const OfferedFillings& fillings, const QString& id); // or null
 
+// A position keeps its filling as it was chosen. Says so when the record was changed in the catalog since; else
+// nothing.
+QString formerFillingLabel(const GlassSnapshot& chosen, const OfferedFillings& fillings);
+
 // The production's fillings that a glazing bead of the chosen system holds. The one of a saved position stays first
 // even when none does.
 QList<ConstructorCatalogItem> offeredFillingChoices(const PositionFacts& facts);
