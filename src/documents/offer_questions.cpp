@@ -31,25 +31,27 @@ namespace {
 
 class FooterTextDialog : public SendingDialog<QString> {
 public:
-    explicit FooterTextDialog(Sending<QString> issue)
+    FooterTextDialog(const QString& earlierText, Sending<QString> issue)
         : SendingDialog({.title = u"Текст в конце КП"_s, .width = 568, .hasCross = false}, std::move(issue))
     {
         constexpr int longest = 10000;
         auto* text =
             new TextField({.label = u"Дополнительный текст"_s, .limit = longest, .leastLines = 5, .mostLines = 8});
+        text->setText(earlierText);
         body()->addWidget(text);
         addCancelButton();
         Button* without = addButton({.text = u"Без текста"_s, .kind = ButtonKind::outlined});
         connect(without, &Button::clicked, this, [this] { submit({}); });
         Button* confirm = addButton({.text = u"Продолжить"_s, .kind = ButtonKind::filled});
         connect(confirm, &Button::clicked, this, [this, text] { submit(text->text()); });
+        text->selectAll(); // who types another one replaces it
         text->editor()->setFocus();
     }
 };
 
 } // namespace
 
-Task<> askOfferFooterText(QWidget& opener, std::function<Task<bool>(QString)> issue)
+Task<> askOfferFooterText(QWidget& opener, QString earlierText, std::function<Task<bool>(QString)> issue)
 {
-    co_await openDialog(opener, new FooterTextDialog({std::move(issue)}));
+    co_await openDialog(opener, new FooterTextDialog(earlierText, {std::move(issue)}));
 }

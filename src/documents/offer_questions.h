@@ -11,6 +11,6 @@ class QWidget;
 
 // Only a second offer leaves a choice.
 Task<std::optional<OfferTermsMode>> chooseOfferTermsMode(QWidget& opener, bool hasActiveOffer);
-// The text that closes the offer; empty: it ends without one. The question stays, with what was typed, until `issue`
-// has answered true.
-Task<> askOfferFooterText(QWidget& opener, std::function<Task<bool>(QString)> issue);
+// The text that closes the offer, at first that of the one before; empty: it ends without one. The question stays, with
+// what was typed, until `issue` has answered true.
+Task<> askOfferFooterText(QWidget& opener, QString earlierText, std::function<Task<bool>(QString)> issue);

@@ -394,6 +394,9 @@ TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)
     click(open.window, u"Всё равно выдать"_s);
     EXPECT_TRUE(findShown(open.window, u"Рассчитать по текущему ценообразованию"_s)->hasFocus()); // for Enter
     click(open.window, u"Рассчитать по настройкам прошлого КП"_s);
+    EXPECT_TRUE(shows(open.window, u"Ждём вас!"_s)); // to stay as it is, or to be changed
+    typeKeys(open.window, u"Скидка до пятницы"_s);
+    EXPECT_FALSE(findShown(open.window, u"Скидка до пятницыЖдём вас!"_s)) << "nobody sends both by mistake";
     click(open.window, u"Без текста"_s);
     EXPECT_TRUE(shows(open.window, u"КП v2 зафиксировано"_s));
     EXPECT_EQ(printedText(), QString());

@@ -115,7 +115,9 @@ Task<> issueCommercialOffer(OrderPageState& state, QWidget& page)
     if (!co_await confirmBlockedPositions(page, orderItemsOf(state.order()), u"Всё равно выдать"_s))
         co_return;
     issue->termsMode = co_await chooseOfferTermsMode(page, issue->hadActiveOffer);
-    if (issue->termsMode)
-        co_await askOfferFooterText(
-            page, [&state, &page, issue](QString footer) { return issueWith(state, page, issue, footer); });
+    if (!issue->termsMode)
+        co_return;
+    const PrintRequest kept = keptOffer(objectOf(state.order(), u"financial_print_options"), {});
+    co_await askOfferFooterText(page, kept.options.footerText,
+        [&state, &page, issue](QString footer) { return issueWith(state, page, issue, footer); });
 }
