@@ -215,6 +215,26 @@ TEST(PositionsSection, aModuleOpensInItsAssembledPosition)
     EXPECT_TRUE(waitFor([&] { return open.member.navigation.location().endsWith(u"?module=1"_s); }));
 }
 
+// One of its windows is larger than the offered one, and its price is still that of the offer.
+TEST(PositionsSection, anAssembledPositionSaysThatItsPriceIsOutdated)
+{
+    DemoService service;
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    DemoOrder& order = *service.data<DemoOrders>().find(id);
+    DemoOffer offer{.id = u"offer"_s, .version = 3, .issuedAt = order.createdAt};
+    for (const QJsonObject& item : std::as_const(order.items))
+        offer.lines.insert(textOf(item, u"id"), item);
+    const QJsonObject module = listOf(order.groups.first(), u"modules").first().toObject();
+    offer.lines[textOf(module, u"order_item_id")].insert("width_mm"_L1, 400);
+    order.offers.append(offer);
+
+    PageServices member(service, u"manager@rivton.test"_s);
+    TestWindow window(new OrderDetailPage(member, id), {1600, 900});
+    EXPECT_TRUE(shows(window, u"цена по КП v3"_s));
+    click(window, u"Рассчитать"_s);
+    EXPECT_TRUE(hides(window, u"цена по КП v3"_s));
+}
+
 TEST(PositionsSection, anAssembledPositionOpensFoldsAndGoesAsAWhole)
 {
     OpenOrder open(SampleOrder::assemblies);

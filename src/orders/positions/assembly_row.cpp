@@ -25,9 +25,7 @@ void showPrice(PositionPriceDisplay& view, const ShownAssembly& assembly)
     if (const AssemblyStatus price = assemblyStatusLine(assembly.group); !price.note.isEmpty())
         view.showNote(price.note, price.color);
     else
-        view.show({.unitPrice = numberOf(assembly.group, u"total_price"),
-            .factor = assembly.priceFactor,
-            .stored = assembly.group});
+        view.show(assembly.price);
 }
 
 void showDrawing(

@@ -20,7 +20,7 @@ struct ShownAssembly {
     int displayNumber = 0;
     QString quantity; // "2 шт", "разное"
     bool hasMixedQuantities = false;
-    double priceFactor = 1;
+    PositionPrice price;
     QSize picture; // of the drawing; a card chooses its own
     bool isExpanded = false;
     bool isReadOnly = false;

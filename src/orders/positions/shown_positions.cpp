@@ -62,6 +62,20 @@ ShownPosition ShownPositions::module(const PositionListEntry& assembly, const QJ
     return position;
 }
 
+// It is as old as that of any of its windows.
+PositionPrice ShownPositions::priceOf(const QJsonObject& group) const
+{
+    PositionPrice price{.unitPrice = numberOf(group, u"total_price"), .factor = priceFactor_, .stored = group};
+    for (const QJsonObject& module : objectsOf(listOf(group, u"modules"))) {
+        const PositionPrice window = shown(objectOf(module, u"item"), {}).price;
+        if (lookOf(window).tone != PriceTone::stale)
+            continue;
+        price.changeMarker = window.changeMarker;
+        price.offerVersion = window.offerVersion;
+    }
+    return price;
+}
+
 ShownAssembly ShownPositions::assembly(const PositionListEntry& entry, QSize picture) const
 {
     const auto quantityOf = [this](const QJsonObject& item) { return state_.shownQuantityOf(item); };
@@ -69,7 +83,7 @@ ShownAssembly ShownPositions::assembly(const PositionListEntry& entry, QSize pic
         .displayNumber = entry.displayNumber,
         .quantity = assemblyQuantityLabel(entry.group, quantityOf),
         .hasMixedQuantities = assemblyHasMixedQuantities(entry.group, quantityOf),
-        .priceFactor = priceFactor_,
+        .price = priceOf(entry.group),
         .picture = picture,
         .isExpanded = state_.isAssemblyExpanded(entry.id),
         .isReadOnly = !state_.canEdit()};

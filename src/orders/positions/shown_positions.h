@@ -25,6 +25,7 @@ public:
 
 private:
     ShownPosition shown(const QJsonObject& item, QSize picture) const;
+    PositionPrice priceOf(const QJsonObject& group) const;
 
     const OrderPageState& state_;
     ThumbnailConstructionCache constructions_;
