@@ -28,6 +28,8 @@ TEST(MessageRouteTest, aMessageGoesToWhoeverCanAnswerIt)
         {"окно 1300 на 1400, две створки", chat, turn, turn},
         {"новое окно 1300 на 1400", newDraft, newDraft, newDraft},
         {"с нуля", newDraft, newDraft, newDraft},
+        {"и ещё одно глухое белое окно 900 на 1200", newDraft, newDraft, newDraft},
+        {"ещё одну створку окна сделай глухой", chat, turn, turn},
         {"хочу новое окно", chat, chat, chat},
         {"продолжим черновик: сделай ширину 1500", resume, resume, resume},
         {"равно по стеклу", chat, turn, equalize},
