@@ -41,11 +41,12 @@ QString readSizeChanges(IntentWriter& intent, QString text)
     return text.remove(change);
 }
 
-// "1300 на 1400", "1300х1400", "1300 1400", "ширина 1500"; a number alone answers the question for the size that is
-// missing.
+// "1300 на 1400", "90 см х 120 см", "1300 1400", "ширина 1500"; a number alone answers the question for the size that
+// is missing.
 void readSizes(IntentWriter& intent, const QString& words)
 {
-    static const auto both = wordPattern(u"(\\d{3,5})\\s*(?:мм)?(?:\\s*(?:на|и|[xх×*,])\\s*|\\s+)(\\d{3,5})"_s);
+    static const auto both = wordPattern(
+        u"(?|(\\d{2,5})\\s*(?:[мс]м)?\\s*(?:на|[xх×*])\\s*(\\d{2,5})|(\\d{3,5})\\s*(?:мм)?[\\s,и]+(\\d{3,5}))"_s);
     static const auto one = wordPattern(u"(ширин|высот)\\w*\\D{0,12}?(\\d{3,5})"_s);
     static const auto alone = wordPattern(u"^\\D{0,4}(\\d{3,5})\\s*(?:мм|см)?\\W*$"_s);
     const QString text = readSizeChanges(intent, words);
@@ -100,7 +101,8 @@ void readHardware(IntentWriter& intent, const QList<QJsonObject>& entries, const
 // With a formula it is one filling, without one the member has to choose: among those of the kind that he named.
 void readGlass(IntentWriter& intent, const QList<QJsonObject>& fillings, const QString& text)
 {
-    static const auto formula = wordPattern(u"\\d+\\w*(?:-\\d+\\w*){2,}"_s);
+    // a phone number looks much the same
+    static const auto formula = wordPattern(u"(?<![\\d-])\\d{1,2}(?!\\d)\\w*(?:-\\d{1,2}(?!\\d)\\w*){2,}"_s);
     if (const auto match = formula.match(text); match.hasMatch()) {
         QString name = match.captured();
         for (const QJsonObject& filling : fillings)
@@ -138,6 +140,9 @@ void readFinish(IntentWriter& intent, const QString& text)
 void tellWhatIsLeftOut(IntentWriter& intent, const QString& text)
 {
     static const std::pair<QString, QString> wishes[] = {
+        {u"(\\d{2,5}\\s*([мс]м)?\\s*(на|[xх×*])\\s*\\d{2,5}.*){2}|"
+         "\\b([2-9]|дв[ае]|три|четыре|пять)\\s+([а-я-]+[иы]х\\s+)?окн"_s,
+            u"Я рисую по одному окну: количество поставьте в заказе, а другое опишите следом, начав с «новое окно»."_s},
         {u"(?<!без )(?<!без москитной )сетк"_s,
             u"Москитную сетку поставьте в конструкторе: словами я её не добавлю."_s},
         {u"снаружи|изнутри|внутри\\b|одной\\s+сторон|наружн|внутренн"_s,
