@@ -14,7 +14,10 @@ static QJsonObject statusOf(const QJsonObject& item)
 
 QList<QJsonObject> blockedPositionsOf(QList<QJsonObject> items)
 {
-    items.removeIf([](const QJsonObject& item) { return textOf(statusOf(item), u"status") != "blocked"_L1; });
+    items.removeIf([](const QJsonObject& item) {
+        const QString status = textOf(statusOf(item), u"status");
+        return status != "blocked"_L1 && status != "input_required"_L1; // as a door without its lock
+    });
     return items;
 }
 

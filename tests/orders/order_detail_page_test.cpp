@@ -582,9 +582,11 @@ TEST(OrderDetailPage, aSlowDuplicateLetsNobodyAddAPosition)
 TEST(OrderDetailPage, whatCannotBeMadeIsNamedBeforeItIsOffered)
 {
     DemoService service;
-    QJsonObject& item = service.data<DemoOrders>().find(sampleOrderId(SampleOrder::everyConstruction))->items.first();
-    item.insert("position_status"_L1,
+    QList<QJsonObject>& items = service.data<DemoOrders>().find(sampleOrderId(SampleOrder::everyConstruction))->items;
+    items[0].insert("position_status"_L1,
         QJsonObject{{u"status"_s, u"blocked"_s}, {u"reasons"_s, QJsonArray{u"створка меньше 290 мм"_s}}});
+    items[1].insert("position_status"_L1,
+        QJsonObject{{u"status"_s, u"input_required"_s}, {u"reasons"_s, QJsonArray{u"Выберите замок двери."_s}}});
     OpenPage open(service, SampleOrder::everyConstruction);
     for (const QStringList& way : {QStringList(), {u"Документы"_s, u"Финансовая документация"_s}}) {
         for (const QString& button : way)
@@ -596,6 +598,7 @@ TEST(OrderDetailPage, whatCannotBeMadeIsNamedBeforeItIsOffered)
         click(open.window, u"Выдать КП"_s);
         ASSERT_TRUE(shows(open.window, u"Не всё можно изготовить"_s));
         EXPECT_TRUE(findShown(open.window, u"створка меньше 290 мм"_s));
+        EXPECT_TRUE(findShown(open.window, u"Выберите замок двери."_s));
         click(open.window, u"Вернуться"_s);
         EXPECT_TRUE(hides(open.window, u"Не всё можно изготовить"_s));
     }
