@@ -148,17 +148,20 @@ TEST(OrderTotals, countAnAssembledPositionOnceAndKnowATotalThatTheServerLacks)
 // Else somebody names it to a client as the price of all.
 TEST(OrderTotals, sayWhichPositionsTheyLack)
 {
-    const auto priced = [](int price) {
-        const QString status = price ? u"price_ready"_s : u"price_incomplete"_s;
+    const auto priced = [](int price, const QString& status) {
         return QJsonObject{{u"unit_price"_s, price}, {u"total_price"_s, price}, {u"pricing_status"_s, status}};
     };
-    const auto text = [&](int first, int assembled) {
-        const QJsonObject order{{u"items"_s, QJsonArray{priced(first), priced(500)}},
-            {u"assembly_groups"_s, QJsonArray{priced(assembled)}}, {u"total_price"_s, 900}};
+    const QJsonObject whole = priced(100, u"price_ready"_s);
+    const QJsonObject part = priced(70, u"price_partial"_s);
+    const QJsonObject none = priced(0, u"price_incomplete"_s);
+    const auto text = [&](const QJsonObject& first, const QJsonObject& assembled) {
+        const QJsonObject order{{u"items"_s, QJsonArray{first, whole}}, {u"assembly_groups"_s, QJsonArray{assembled}},
+            {u"total_price"_s, 900}};
         return orderTotalsOf(order, [](const QJsonObject&) { return 1; }).totalText(u"—"_s);
     };
-    EXPECT_EQ(text(100, 300), formatMoney(900));
-    EXPECT_EQ(text(0, 0), formatMoney(900) + u" · без цены: 2"_s);
+    EXPECT_EQ(text(whole, whole), formatMoney(900));
+    EXPECT_EQ(text(none, none), formatMoney(900) + u" · без полной цены: 2"_s);
+    EXPECT_EQ(text(whole, part), formatMoney(900) + u" · без полной цены: 1"_s);
 }
 
 } // namespace position_texts_test

@@ -18,7 +18,9 @@ double parseDoubleOrZero(const QJsonValue& value)
 
 bool lacksPrice(const QJsonObject& position, QStringView key)
 {
-    return position.value("pricing_status"_L1) == "price_incomplete"_L1 && parseDoubleOrZero(position.value(key)) <= 0;
+    const QString status = textOf(position, u"pricing_status");
+    return status == "price_partial"_L1
+        || (status == "price_incomplete"_L1 && parseDoubleOrZero(position.value(key)) <= 0);
 }
 
 QSet<QString> moduleItemIdsOf(const QJsonObject& order)
@@ -102,7 +104,7 @@ QString OrderTotals::totalText(const QString& unknown) const
 {
     QString text = total > 0 ? formatMoney(total) : unknown;
     if (total > 0 && unpriced > 0)
-        text += u" · без цены: "_s + QString::number(unpriced);
+        text += u" · без полной цены: "_s + QString::number(unpriced);
     return isSettled ? text : text + u" · уточняется"_s;
 }
 

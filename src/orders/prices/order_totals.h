@@ -9,7 +9,7 @@
 struct OrderTotals {
     qint64 positions = 0; // an assembled one counts once
     qint64 products = 0;
-    qint64 unpriced = 0; // positions that the total lacks
+    qint64 unpriced = 0; // positions that the total lacks, or a part of them
     double cost = 0;
     double discount = 0;
     double total = 0; // 0 or less: not known
