@@ -8,6 +8,16 @@
 #include <QDir>
 #include <QStandardPaths>
 
+// What the libraries leave behind fails no test, however the program was started.
+extern "C" const char* __lsan_default_suppressions()
+{
+    return "leak:libfontconfig\nleak:libQt6\nleak:libglib\nleak:libdbus\n";
+}
+extern "C" const char* __lsan_default_options()
+{
+    return "print_suppressions=0";
+}
+
 // Widgets need an application, and tests never touch the settings, files and secrets of the person who runs them.
 int main(int argc, char** argv)
 {
