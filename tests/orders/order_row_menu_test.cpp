@@ -118,10 +118,13 @@ TEST(OrderCardTexts, readWellAlsoWithoutValues)
     EXPECT_EQ(responsibleManagerLabel({}), u"Не назначен"_s);
     EXPECT_EQ(formatOrderListDate({{u"created_at"_s, u"вчера"_s}}), u"—"_s);
 
-    EXPECT_EQ(installationDateText({}), u"Дата не назначена"_s);
-    EXPECT_EQ(installationDateText(
+    EXPECT_EQ(orderInstallationDateText({}), u"Дата не назначена"_s);
+    EXPECT_EQ(orderInstallationDateText(
                   {{u"scheduled_start_date"_s, u"2026-03-12"_s}, {u"scheduled_start_time"_s, u"09:30:00"_s}}),
         u"12.03.26 · 09:30"_s);
+    EXPECT_EQ(orderInstallationDateText({{u"scheduled_date"_s, u"2026-03-12"_s}, {u"start_time"_s, u"09:30"_s}}),
+        u"12.03.26 · 09:30"_s)
+        << "as the installation itself is read";
 }
 
 } // namespace order_row_menu_test

@@ -109,7 +109,7 @@ TEST_F(OrderStatusOperationsTest, aPlannedInstallationShowsInTheList)
     click(window, u"Запланировать"_s);
     ASSERT_TRUE(waitFor([&] { return changes == 1; }));
     const QJsonObject order = sample(SampleOrder::readyForInstallation);
-    const QString planned = u"Запланирован монтаж: "_s + installationDateText(installationStateOf(order));
+    const QString planned = u"Запланирован монтаж: "_s + orderInstallationDateText(installationStateOf(order));
     actions.run(OrderRowAction::cancel, order); // nobody may forget the fitters
     EXPECT_TRUE(shows(window, planned));
     click(window, u"Отмена"_s);

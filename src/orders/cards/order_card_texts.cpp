@@ -1,10 +1,10 @@
 #include "orders/cards/order_card_texts.h"
 
+#include "core/json.h"
 #include "core/text.h"
+#include "installations/records/installation_record.h"
 #include "order_data/order_record.h"
 #include "order_data/order_status.h"
-
-#include "core/json.h"
 
 using namespace Qt::StringLiterals;
 
@@ -36,15 +36,10 @@ QString responsibleManagerLabel(const QJsonObject& order)
     return manager ? manager->displayName : u"Не назначен"_s;
 }
 
-static QString shortDateOf(const QJsonObject& json, QStringView key, const QString& otherwise)
-{
-    const auto time = tryParseDateTime(textOf(json, key));
-    return time ? formatShortDate(*time) : otherwise;
-}
-
 QString formatOrderListDate(const QJsonObject& order)
 {
-    return shortDateOf(order, u"created_at", unknown);
+    const auto created = tryParseDateTime(textOf(order, u"created_at"));
+    return created ? formatShortDate(*created) : unknown;
 }
 
 QString positionCountWord(qint64 count)
@@ -60,12 +55,12 @@ QString orderItemsSummaryText(const QJsonObject& order)
     return price ? positions + u" · "_s + formatMoney(*price) : positions;
 }
 
-QString installationDateText(const QJsonObject& installation)
+QString orderInstallationDateText(const QJsonObject& installation)
 {
-    constexpr int minutes = 5; // "09:30:00" shows without its seconds
-    const QString date = shortDateOf(installation, u"scheduled_start_date", u"Дата не назначена"_s);
-    const QString time = textOf(installation, u"scheduled_start_time").left(minutes);
-    return time.isEmpty() ? date : date + u" · "_s + time;
+    const ScheduleChoice planned = parseInstallationSummary(installation).schedule;
+    const QString date =
+        planned.startDate.isValid() ? formatShortDate(planned.startDate.startOfDay()) : u"Дата не назначена"_s;
+    return planned.startTime.isEmpty() ? date : date + u" · "_s + planned.startTime;
 }
 
 QString installationAssigneeText(const QJsonObject& installation)

@@ -14,5 +14,5 @@ QString orderItemsSummaryText(const QJsonObject& order); // "3 позиции ·
 QString positionCountWord(qint64 count);
 
 // Of its installation.
-QString installationDateText(const QJsonObject& installation); // "12.03.26 · 09:30"
+QString orderInstallationDateText(const QJsonObject& installation); // "12.03.26 · 09:30"
 QString installationAssigneeText(const QJsonObject& installation); // may be empty

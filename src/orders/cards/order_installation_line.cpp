@@ -25,7 +25,7 @@ OrderInstallationLine::OrderInstallationLine(QWidget* parent)
 void OrderInstallationLine::set(const QJsonObject& installation)
 {
     status_ = textOf(installation, u"status");
-    const QString date = installationDateText(installation);
+    const QString date = orderInstallationDateText(installation);
     date_->setText(status_ == "cancelled"_L1 ? date + u" · "_s + installationStatusLabel(status_) : date);
     assignee_->setText(installationAssigneeText(installation));
     assignee_->setVisible(!assignee_->text().isEmpty());

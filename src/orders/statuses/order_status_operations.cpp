@@ -145,7 +145,7 @@ static QString plannedInstallationOf(const QJsonObject& order)
 {
     const QJsonObject installation = installationStateOf(order);
     const bool isPlanned = !installation.isEmpty() && canBeMoved(parseInstallationSummary(installation));
-    return isPlanned ? installationDateText(installation) : QString();
+    return isPlanned ? orderInstallationDateText(installation) : QString();
 }
 
 static bool leadsToProduction(const OrderStatusTransition& transition)
