@@ -35,12 +35,16 @@ std::optional<Enum> memberOf(const Code<Enum> (&codes)[count], QStringView word)
 
 // Whether every member has a word: one without it would be stored as nothing and read back as another.
 // static_assert(isComplete(directions));
-template <typename Enum, std::size_t count> consteval bool isComplete(const Code<Enum> (&codes)[count])
+// `wordless`: the one member that has none, as the one for what only a newer server knows.
+template <typename Enum, std::size_t count>
+consteval bool isComplete(const Code<Enum> (&codes)[count], std::optional<std::type_identity_t<Enum>> wordless = {})
 {
     using namespace enum_text_detail;
     constexpr auto names = namesOf<Enum>(std::make_integer_sequence<int, mostMembers>());
-    for (std::size_t value = 0; value < names.size(); ++value)
-        if (names[value].front() != '(' && codeOf(codes, Enum(value)).isEmpty()) // "(OpeningType)7" is no member
+    for (std::size_t value = 0; value < names.size(); ++value) {
+        const bool isMember = names[value].front() != '('; // "(OpeningType)7" is none
+        if (isMember && Enum(value) != wordless && codeOf(codes, Enum(value)).isEmpty())
             return false;
+    }
     return true;
 }

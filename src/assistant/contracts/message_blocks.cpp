@@ -13,6 +13,7 @@ constexpr Code<AiTextKind> textKinds[] = {
     {AiTextKind::draft, "draft"_L1},
     {AiTextKind::userInput, "user_input"_L1},
 };
+static_assert(isComplete(textKinds, AiTextKind::system));
 constexpr Code<AiWorkspaceTransition> workspaceTransitions[] = {
     {AiWorkspaceTransition::replace, "replace"_L1},
     {AiWorkspaceTransition::editCurrent, "edit_current"_L1},

@@ -15,6 +15,7 @@ constexpr Code<Status> strikeStatuses[] = {
     {Status::geometryMissing, "geometry_missing"_L1},
     {Status::catalogMissing, "catalog_missing"_L1},
 };
+static_assert(isComplete(strikeStatuses, Status::unknown));
 
 // Half of the variants would look like all of them: a list with anything else in it is refused.
 QList<QJsonObject> strikeObjects(const QJsonObject& json, QStringView key)

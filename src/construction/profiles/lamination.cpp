@@ -21,6 +21,7 @@ constexpr Code<LaminationColor> recordCodes[] = {
     {LaminationColor::goldenOak, "golden_oak"_L1},
     {LaminationColor::mahogany, "mahogany"_L1},
 };
+static_assert(isComplete(recordCodes, LaminationColor::white)); // sent as none
 
 constexpr Code<LaminationType> types[] = {
     {LaminationType::none, "none"_L1},

@@ -14,6 +14,7 @@ constexpr Code<CompanyDocumentTemplate> templateCodes[] = {
     {CompanyDocumentTemplate::compact, "compact"_L1},
     {CompanyDocumentTemplate::accent, "accent"_L1},
 };
+static_assert(isComplete(templateCodes));
 
 constexpr std::pair<QLatin1StringView, DesignText> optionalTexts[] = {
     {"tagline"_L1, &DocumentDesign::tagline},

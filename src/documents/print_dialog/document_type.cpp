@@ -16,6 +16,7 @@ static constexpr Code<DocumentType> documentTypes[] = {
     {DocumentType::assemblySpecification, "assembly_specification"_L1},
     {DocumentType::sprossLayout, "spross_layout"_L1},
 };
+static_assert(isComplete(documentTypes, DocumentType::unknown));
 
 DocumentType parseDocumentType(const QString& code)
 {

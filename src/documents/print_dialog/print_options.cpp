@@ -37,9 +37,12 @@ PrintOptions presetOf(DocumentType documentType)
     const Parts cuts{&PrintOptions::showSelectedElements, &PrintOptions::showProfileCuts,
         &PrintOptions::showReinforcementCuts, &PrintOptions::showGlazingBeadCuts, &PrintOptions::showComponentLines,
         &PrintOptions::showComments};
-    if (documentType == DocumentType::commercialProposal)
+    switch (documentType) {
+    case DocumentType::commercialProposal:
         return optionsWithout(cuts + Parts{&PrintOptions::showWarnings}, u"client_view"_s);
-    if (isGlassOrderType(documentType)) {
+    case DocumentType::glassOrder:
+    case DocumentType::standardGlassOrder:
+    case DocumentType::nonstandardGlassOrder: {
         PrintOptions options = optionsWithout(cuts
                 + Parts{&PrintOptions::showDrawing, &PrintOptions::showGlassUnits, &PrintOptions::showHardware,
                     &PrintOptions::showWarnings, &PrintOptions::pageBreakPerPosition},
@@ -47,15 +50,21 @@ PrintOptions presetOf(DocumentType documentType)
         options.totalsMode = u"total_only"_s;
         return options;
     }
-    if (documentType == DocumentType::assemblySpecification)
+    case DocumentType::assemblySpecification:
         return optionsWithout(cuts
                 + Parts{&PrintOptions::showGlassUnits, &PrintOptions::showHardware, &PrintOptions::showGroupTotals,
                     &PrintOptions::showWarnings},
             u"standard"_s);
-    if (documentType == DocumentType::sprossLayout)
+    case DocumentType::sprossLayout:
         return optionsWithout(
             cuts + Parts{&PrintOptions::showHardware, &PrintOptions::showPositionPrices, &PrintOptions::showTotalPrice},
             u"spross_shop"_s);
+    case DocumentType::productionSpecification:
+    case DocumentType::standardProductionSpecification:
+    case DocumentType::nonstandardProductionSpecification:
+    case DocumentType::unknown:
+        break;
+    }
     return optionsWithout({}, u"chief_standard"_s);
 }
 
