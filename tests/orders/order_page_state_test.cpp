@@ -100,6 +100,14 @@ TEST_F(OrderPageStateTest, anAnswerOlderThanThePageIsAskedForAgain)
     EXPECT_EQ(mine.state.order(), shown);
 }
 
+TEST_F(OrderPageStateTest, aFailedLoadIsMadeUpForWhenThePageComesIntoSight)
+{
+    service.answer("GET", pathOf(u"/full"_s), 502, {});
+    ASSERT_EQ(finished(mine.state.reloadOrderDetail()), OrderDetailLoadOutcome::failed);
+    finished(mine.state.comeIntoSight());
+    EXPECT_EQ(mine.state.loadErrorText(), QString());
+}
+
 TEST(OrderPageWithoutServer, tellsThatAQuantityIsNotSaved)
 {
     const QString orderId = sampleOrderId(SampleOrder::changedSinceOffer);

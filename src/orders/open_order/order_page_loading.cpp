@@ -91,7 +91,8 @@ Task<> OrderPageState::comeIntoSight()
     const int load = load_.newest();
     try { // far less than the whole order
         const QJsonObject summary = co_await fetchOrder(api_, orderId_);
-        if (load != load_.newest() || !orderChangedSinceEditorOpened({order_}, {summary}))
+        const bool isUpToDate = loadErrorText().isEmpty() && !orderChangedSinceEditorOpened({order_}, {summary});
+        if (load != load_.newest() || isUpToDate)
             co_return;
     } catch (const std::exception&) { // the whole order tells
     }
