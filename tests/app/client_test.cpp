@@ -285,7 +285,7 @@ TEST(Client, endsWhenTheLastChangeIsSaved)
     postRevokeOtherSessions(client.services().api);
     bool isSaved = false;
     QTimer::singleShot(0, &client.window(), &QWidget::close);
-    QTimer::singleShot(100, &client.window(), [&] {
+    QTimer::singleShot(3500, &client.window(), [&] { // the server is slow today
         isSaved = true;
         answer->letGo();
     });
