@@ -22,6 +22,7 @@ struct Patience {
     std::chrono::milliseconds reading{30'000};
     std::chrono::milliseconds working{90'000}; // writes and documents: the server calculates
     std::chrono::milliseconds doubting{4'000}; // before a read or a calculation is asked for once more
+    std::chrono::milliseconds changing{1'000}; // before a page is read without a change that is under way
 };
 
 // One request. Most callers use the verbs of ApiClient and never see it.

@@ -21,7 +21,7 @@ std::shared_ptr<void> ApiClient::announceWrite(const QString& order)
 {
     ++writesInside_[order];
     const auto asNew = std::make_shared<std::shared_ptr<void>>(counted(newWrites_, &ApiClient::newWritesEnded));
-    QTimer::singleShot(std::chrono::seconds(1), this, [asNew] { asNew->reset(); });
+    QTimer::singleShot(patience.changing, this, [asNew] { asNew->reset(); });
     return {nullptr,
         [self = QPointer(this), order, asNew, write = counted(writesUnderWay_, &ApiClient::writesEnded)](void*) {
             asNew->reset();
@@ -30,7 +30,8 @@ std::shared_ptr<void> ApiClient::announceWrite(const QString& order)
         }};
 }
 
-static QFuture<std::optional<bool>> comes(ApiClient& api, void (ApiClient::*signal)(), std::chrono::seconds longest)
+static QFuture<std::optional<bool>> comes(
+    ApiClient& api, void (ApiClient::*signal)(), std::chrono::milliseconds longest)
 {
     const auto ended = std::make_shared<Answer<bool>>();
     QObject::connect(
@@ -48,7 +49,7 @@ Task<> ApiClient::finishWrites()
 Task<> ApiClient::finishChanges(QString order)
 {
     if (newWrites_ > 0)
-        co_await comes(*this, &ApiClient::newWritesEnded, std::chrono::seconds(1));
+        co_await comes(*this, &ApiClient::newWritesEnded, patience.changing);
     const QDeadlineTimer limit(std::chrono::seconds(10));
     while (!order.isEmpty() && writesInside_.value(order) > 0 && !limit.hasExpired())
         co_await pause(std::chrono::milliseconds(50));

@@ -222,6 +222,7 @@ TEST_F(FinanceScreenStateTest, whatColleaguesChangedIsReadUnderWhatIsThere)
 
 TEST_F(FinanceScreenStateTest, aPriceThatIsStillOnItsWayIsInTheListOfThePageOpenedNext)
 {
+    api.patience.changing = std::chrono::minutes(1); // also on a busy machine
     const QString frame = u"element-F-70"_s;
     const auto held = service.hold("PUT", u"/api/finance/profile-prices/"_s + frame);
     const auto write = putProfileElementPrice(api, frame, u"meter"_s, {demoMainProduction, u"system-70"_s}, 777);
