@@ -9,21 +9,12 @@ namespace {
 const QString chosenItems = u"item_ids"_s; // empty: the whole order
 const QString footerText = u"footer_text"_s;
 
-QStringList idsOf(const QList<QJsonObject>& items)
-{
-    QStringList ids;
-    for (const QJsonObject& item : items)
-        if (const QString id = trimmedTextOf(item, u"id"); !id.isEmpty())
-            ids << id;
-    return ids;
-}
-
 // The scope and the positions are one choice.
 QJsonObject comparable(const PrintRequest& offer, const QStringList& allItemIds)
 {
     QJsonObject json = printOptionsJson(offer.options);
     json.remove("scope"_L1);
-    QStringList ids = offer.options.scope == "selected_items"_L1 ? offer.itemIds : QStringList();
+    QStringList ids = offer.namedItemIds();
     ids.removeIf([&](const QString& id) { return !allItemIds.contains(id); });
     json.insert(chosenItems, QJsonArray::fromStringList(ids));
     return json;
@@ -56,6 +47,15 @@ QStringList textsOfReplaced(QList<ReplacedValue> replaced, const QList<QJsonObje
 
 } // namespace
 
+QStringList itemIdsOf(const QList<QJsonObject>& items)
+{
+    QStringList ids;
+    for (const QJsonObject& item : items)
+        if (const QString id = trimmedTextOf(item, u"id"); !id.isEmpty())
+            ids << id;
+    return ids;
+}
+
 PrintRequest keptOffer(const QJsonObject& savedOptions, const QStringList& allItemIds)
 {
     const PrintRequest usual{presetPrintOptionsFor(DocumentType::commercialProposal), {}};
@@ -80,7 +80,7 @@ PrintRequest keptOffer(const QJsonObject& savedOptions, const QStringList& allIt
 
 MergedOffer mergedOffer(const EditedOffer& edited)
 {
-    const QStringList ids = idsOf(edited.items);
+    const QStringList ids = itemIdsOf(edited.items);
     QList<QJsonObject> attempts;
     for (const PrintRequest& attempt : edited.attempts)
         attempts << comparable(attempt, ids);

@@ -8,6 +8,7 @@
 // As the order keeps them in its `financial_print_options`; the usual ones when there are none, or nobody can read
 // them.
 PrintRequest keptOffer(const QJsonObject& savedOptions, const QStringList& allItemIds);
+QStringList itemIdsOf(const QList<QJsonObject>& items); // of an order
 
 struct EditedOffer {
     PrintRequest shown; // that the order kept when the member began to change it

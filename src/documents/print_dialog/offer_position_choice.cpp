@@ -60,24 +60,18 @@ OfferPositionChoice::OfferPositionChoice(PrintOptionsDialogController& controlle
 
 void OfferPositionChoice::refresh()
 {
-    const QString scope = controller_.options().scope;
     const int all = int(controller_.allOrderItemIds().size());
-    const bool isWhole = scope != "selected_items"_L1;
-    scope_->setCurrent(scope);
+    scope_->setCurrent(controller_.options().scope);
     scope_->setEnabled(!controller_.isBusy());
-    summary_->setText(isWhole
+    summary_->setText(controller_.request().isWholeOrder()
             ? u"В КП попадут все позиции заказа: %1 из %1."_s.arg(all)
             : u"В КП попадут отмеченные позиции: %1 из %2."_s.arg(controller_.selectedCount()).arg(all));
-    QList<QJsonObject> items;
-    for (const QJsonObject& item : controller_.args().items)
-        if (!trimmedTextOf(item, u"id").isEmpty())
-            items << item;
     const auto idOf = [](const QJsonObject& item) { return trimmedTextOf(item, u"id"); };
-    positions_->show(tableRowsOf(items, idOf, [this](const QJsonObject& item) {
+    positions_->show(tableRowsOf(controller_.args().items, idOf, [this, idOf](const QJsonObject& item) {
         return TableRow{.cells = {{.text = offerPositionLabel(item),
                             .detail = offerPositionDetail(item),
                             .mark = TableMark::tick,
-                            .isMarked = controller_.isInOffer(trimmedTextOf(item, u"id")),
+                            .isMarked = controller_.isInOffer(idOf(item)),
                             .isMarkEnabled = !controller_.isBusy()}}};
     }));
 }

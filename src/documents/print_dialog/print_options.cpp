@@ -112,7 +112,7 @@ QJsonObject printRequestBody(const PrintRequest& request, const QString& orderId
         throw std::invalid_argument("unsupported print document type");
     if (!QStringList{u"order"_s, u"item"_s, u"selected_items"_s}.contains(options.scope))
         throw std::invalid_argument("supported scopes are order, item, selected_items");
-    const QStringList itemIds = textsOf(QJsonArray::fromStringList(request.itemIds));
+    const QStringList itemIds = textsOf(QJsonArray::fromStringList(request.namedItemIds()));
     if (options.scope == "item"_L1 && itemIds.size() != 1)
         throw std::invalid_argument("scope=item requires exactly one item id");
     if (options.scope == "selected_items"_L1 && itemIds.isEmpty())

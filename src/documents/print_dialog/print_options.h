@@ -75,7 +75,10 @@ PrintOptions presetPrintOptionsFor(DocumentType documentType, const QString& sco
 // What is asked of the server: the positions are named only where not the whole order is meant.
 struct PrintRequest {
     PrintOptions options;
-    QStringList itemIds;
+    QStringList itemIds; // that the member has chosen, also while he means the whole order
+
+    bool isWholeOrder() const { return options.scope == QLatin1StringView("order"); }
+    QStringList namedItemIds() const { return isWholeOrder() ? QStringList() : itemIds; }
 
     bool operator==(const PrintRequest&) const = default;
 };

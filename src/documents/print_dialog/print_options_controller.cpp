@@ -2,7 +2,6 @@
 
 #include "core/answer.h"
 #include "core/pause.h"
-#include "documents/print_dialog/kept_offer.h"
 #include "documents/print_dialog/print_requests.h"
 #include "order_data/commercial_state.h"
 #include "order_data/order_errors.h"
@@ -31,18 +30,14 @@ static double personalDiscountOf(const PrintOptions& options)
     return options.hasCustomerDiscount ? options.customerDiscountPercent : 0;
 }
 
-static const QString changedOrder =
-    u"заказ уже изменён в другом окне или другим сотрудником. Проверьте состав КП и повторите."_s;
-
 PrintOptionsDialogController::PrintOptionsDialogController(
     ApiClient& api, Notices& notices, DocumentOutlet& outlet, PrintOptionsDialogArgs args)
     : api_(api), notices_(notices), args_(std::move(args)), actions_(outlet, notices)
 {
-    takePositions();
     request_.options = presetPrintOptionsFor(documentChoicesForFamily(args_.family).first());
     if (args_.family == DocumentFamily::financial)
-        shown_ = request_ = offerOfOrder();
-    offeredDiscount_ = personalDiscountOf(options());
+        kept_ = request_ = offerOfOrder();
+    issuedDiscount_ = personalDiscountOf(options());
     showDiscountPercent();
     saveTimer_.setSingleShot(true);
     connect(&saveTimer_, &QTimer::timeout, this, [this] { startSave(); });
@@ -52,69 +47,65 @@ PrintOptionsDialogController::PrintOptionsDialogController(
 
 // Edits.
 
-void PrintOptionsDialogController::change(PrintRequest request, Concerns concerns)
+void PrintOptionsDialogController::change()
 {
-    request_ = std::move(request);
     ++edits_;
-    if (syncsOfferOptions() && colleaguesText_.isEmpty())
-        saveTimer_.start(saveDelay);
-    if (concerns == Concerns::documentAndOffer && (!asking_ || asking_->isReady()))
-        asking_ = keepStateCurrent(true);
+    saveTimer_.start(saveDelay);
     touch();
+}
+
+void PrintOptionsDialogController::reshape()
+{
+    change();
+    ask(true);
 }
 
 void PrintOptionsDialogController::changeDocumentType(DocumentType type)
 {
     if (type == options().documentType)
         return;
-    change({presetPrintOptionsFor(type, options().scope), request_.itemIds});
+    request_.options = presetPrintOptionsFor(type, options().scope);
+    reshape();
     showDiscountPercent();
+}
+
+void PrintOptionsDialogController::leavePreset()
+{
+    request_.options.presetId = u"custom"_s;
+    request_.options = reconcileCustomerDiscount(options(), state_.value_or(PrintDialogState()));
 }
 
 void PrintOptionsDialogController::setSectionOption(bool PrintOptions::*part, bool isOn)
 {
-    PrintRequest request = request_;
-    request.options.*part = isOn;
-    request.options.presetId = u"custom"_s;
-    if (!request.options.showTotalPrice) { // it is printed below the total
-        request.options.hasCustomerDiscount = false;
-        request.options.customerDiscountPercent = 0;
-    }
-    change(request);
+    request_.options.*part = isOn;
+    if (isGlassOrderType(options().documentType)) // one switch for all its prices
+        request_.options.showPositionPrices = isOn;
+    leavePreset();
+    reshape();
     showDiscountPercent();
-}
-
-void PrintOptionsDialogController::showPrices(bool isOn)
-{
-    request_.options.showPositionPrices = isOn;
-    setSectionOption(&PrintOptions::showTotalPrice, isOn);
 }
 
 void PrintOptionsDialogController::setAssemblySketchMode(const QString& mode)
 {
-    PrintRequest request = request_;
-    request.options.assemblySketchMode = mode;
-    request.options.presetId = u"custom"_s;
-    change(request);
+    request_.options.assemblySketchMode = mode;
+    leavePreset();
+    reshape();
 }
 
 void PrintOptionsDialogController::setFooterText(const QString& text)
 {
-    PrintRequest request = request_;
-    request.options.footerText = text;
-    change(request, Concerns::offerOnly);
+    request_.options.footerText = text;
+    change();
 }
 
 void PrintOptionsDialogController::setDiscount(bool isOn, double percent)
 {
     if (!args_.mayPrice)
         return;
-    PrintRequest request = request_;
-    request.options.presetId = u"custom"_s;
-    request.options.hasCustomerDiscount = isOn && customerDiscountAvailable(options(), state_);
-    request.options.customerDiscountPercent =
-        request.options.hasCustomerDiscount ? clampCustomerDiscount(percent, state_) : 0;
-    change(request, Concerns::offerOnly);
+    request_.options.hasCustomerDiscount = isOn;
+    request_.options.customerDiscountPercent = percent;
+    leavePreset();
+    change();
 }
 
 void PrintOptionsDialogController::setCustomerDiscount(bool isOn)
@@ -128,15 +119,9 @@ void PrintOptionsDialogController::typeDiscountPercent(const QString& text)
     const double typed = parseNumericText(QStringView(text)).value_or(0);
     discountText_ = text;
     const bool isReadable = discountProblem().isEmpty(); // else the order keeps the one that it has
-    setDiscount(options().hasCustomerDiscount, isReadable ? typed : shown_.options.customerDiscountPercent);
+    setDiscount(options().hasCustomerDiscount, isReadable ? typed : kept_.options.customerDiscountPercent);
     if (typed > clampCustomerDiscount(typed, state_))
         showDiscountPercent();
-}
-
-void PrintOptionsDialogController::submitDiscountPercent()
-{
-    typeDiscountPercent(discountText_);
-    showDiscountPercent();
 }
 
 QString PrintOptionsDialogController::discountProblem() const
@@ -156,30 +141,14 @@ void PrintOptionsDialogController::showDiscountPercent()
 
 // The positions of an offer.
 
-bool PrintOptionsDialogController::showsOfferPositionSelection() const
-{
-    return isOffer() && allItemIds_.size() > 1;
-}
-
-bool PrintOptionsDialogController::isInOffer(const QString& itemId) const
-{
-    return options().scope != "selected_items"_L1 || request_.itemIds.contains(itemId);
-}
-
-bool PrintOptionsDialogController::offerSelectionValid() const
-{
-    return !showsOfferPositionSelection() || options().scope != "selected_items"_L1 || !request_.itemIds.isEmpty();
-}
-
 void PrintOptionsDialogController::changePrintScope(const QString& scope)
 {
     if (isBusy() || scope == options().scope)
         return;
-    PrintRequest request = request_;
-    request.options.scope = scope;
-    if (scope == "selected_items"_L1 && request.itemIds.isEmpty())
-        request.itemIds = allItemIds_;
-    change(request);
+    request_.options.scope = scope;
+    if (request_.itemIds.isEmpty())
+        request_.itemIds = allOrderItemIds();
+    reshape();
 }
 
 QStringList PrintOptionsDialogController::positionOf(const QString& itemId) const
@@ -197,7 +166,7 @@ QStringList PrintOptionsDialogController::positionOf(const QString& itemId) cons
 // An assembled one goes as a whole, also with a window that has joined it since it was chosen.
 QStringList PrintOptionsDialogController::wholePositions(const QStringList& chosen) const
 {
-    QStringList ids = allItemIds_;
+    QStringList ids = allOrderItemIds();
     ids.removeIf([&](const QString& id) {
         return std::ranges::none_of(positionOf(id), [&](const QString& one) { return chosen.contains(one); });
     });
@@ -206,17 +175,17 @@ QStringList PrintOptionsDialogController::wholePositions(const QStringList& chos
 
 PrintRequest PrintOptionsDialogController::offerOfOrder() const
 {
-    PrintRequest kept = keptOffer(args_.savedOptions, allItemIds_);
+    PrintRequest kept = keptOffer(args_.savedOptions, allOrderItemIds());
     kept.itemIds = wholePositions(kept.itemIds);
     return kept;
 }
 
 void PrintOptionsDialogController::toggleOfferPosition(const QString& itemId, bool isTicked)
 {
-    if (isBusy() || itemId.isEmpty())
+    if (isBusy())
         return;
-    QStringList chosen = options().scope == "selected_items"_L1 ? request_.itemIds : allItemIds_;
-    chosen.removeIf([position = positionOf(itemId)](const QString& id) { return position.contains(id); });
+    QStringList chosen = allOrderItemIds();
+    chosen.removeIf([&](const QString& id) { return !isInOffer(id) || positionOf(itemId).contains(id); });
     if (isTicked)
         chosen << itemId;
     if (chosen.isEmpty()) {
@@ -224,51 +193,43 @@ void PrintOptionsDialogController::toggleOfferPosition(const QString& itemId, bo
         touch(); // the tick comes back
         return;
     }
-    PrintRequest request{options(), wholePositions(chosen)};
-    request.options.scope = u"selected_items"_s;
-    change(request);
+    request_.options.scope = u"selected_items"_s;
+    request_.itemIds = wholePositions(chosen);
+    reshape();
 }
 
 // What the server says.
 
-Task<> PrintOptionsDialogController::loadPrintDialogState()
+Task<> PrintOptionsDialogController::ask(bool isPausing)
 {
     if (!asking_ || asking_->isReady())
-        asking_ = keepStateCurrent(false);
-    const Task<> asking = *asking_;
-    co_await asking;
+        asking_ = keepStateCurrent(isPausing);
+    return *asking_;
 }
 
 Task<> PrintOptionsDialogController::keepStateCurrent(bool isPausing)
 {
-    for (;;) {
-        const int edits = edits_;
-        if (isPausing)
+    int edits;
+    do {
+        edits = edits_;
+        if (std::exchange(isPausing, true))
             co_await pause(stateDelay);
         if (edits == edits_)
             co_await askForState(edits);
-        if (edits == edits_)
-            co_return;
-        isPausing = true;
-    }
+    } while (edits != edits_);
 }
 
 Task<> PrintOptionsDialogController::askForState(int edits)
 {
     loadError_.clear();
-    isLoading_ = !state_;
     touch();
-    const BusyGuard loading(this, [this] {
-        isLoading_ = false;
-        touch();
-    });
-    if (options().documentType == DocumentType::assemblySpecification) {
-        state_ = PrintDialogState{.options = options(), .canExportPdf = true};
-        co_return;
-    }
+    const PrintRequest asked = request_;
+    if (asked.options.documentType == DocumentType::assemblySpecification)
+        co_return adoptState({.options = asked.options, .canExportPdf = true});
     QString failure;
     try {
-        const QJsonObject answer = co_await fetchPrintDialogState(api_, args_.orderId, requestBody());
+        const QJsonObject answer =
+            co_await fetchPrintDialogState(api_, args_.orderId, printRequestBody(asked, args_.orderId));
         if (edits == edits_)
             adoptState(parsePrintDialogState(answer));
     } catch (const ApiException& refusal) {
@@ -276,18 +237,18 @@ Task<> PrintOptionsDialogController::askForState(int edits)
     } catch (const std::exception& error) {
         failure = u"Не удалось получить состояние печати: "_s + failureText(error);
     }
-    if (edits != edits_)
+    if (failure.isEmpty() || edits != edits_)
         co_return;
     loadError_ = failure;
-    if (!failure.isEmpty() && state_ && state_->options.documentType != options().documentType)
+    if (state_ && state_->options.documentType != options().documentType)
         state_.reset(); // it says nothing about this document, and nobody would learn why nothing can be printed
+    touch();
 }
 
 void PrintOptionsDialogController::adoptState(const PrintDialogState& state)
 {
     const QString typed = options().footerText;
     const double discount = personalDiscountOf(options());
-    const bool isAsShown = !isSaveDue();
     state_ = state;
     request_.options = reconcileCustomerDiscount(state.options, state);
     const bool isLowered = personalDiscountOf(options()) < discount;
@@ -299,30 +260,15 @@ void PrintOptionsDialogController::adoptState(const PrintDialogState& state)
     if (typed.trimmed() == state.options.footerText.trimmed())
         request_.options.footerText = typed; // with the line break that the member has just made
     if (isLowered && args_.mayPrice) // in the next offer that the order's page issues, too
-        change(request_, Concerns::offerOnly);
-    else if (isAsShown)
-        shown_ = request_;
+        change();
+    else if (keptEdits_ == edits_)
+        kept_ = request_;
     const double typedPercent = parseNumericText(QStringView(discountText_)).value_or(0);
     if (!options().hasCustomerDiscount || typedPercent != options().customerDiscountPercent)
         showDiscountPercent(); // else "2," stays, which is about to become "2,5"
 }
 
 // The options of an offer are kept with the order.
-
-bool PrintOptionsDialogController::syncsOfferOptions() const
-{
-    return !args_.isReadOnly && isOffer();
-}
-
-QStringList PrintOptionsDialogController::itemIdsForRequest() const
-{
-    return options().scope == "selected_items"_L1 ? request_.itemIds : QStringList();
-}
-
-QJsonObject PrintOptionsDialogController::requestBody() const
-{
-    return printRequestBody({options(), itemIdsForRequest()}, args_.orderId);
-}
 
 std::optional<int> PrintOptionsDialogController::revision() const
 {
@@ -340,13 +286,13 @@ Task<bool> PrintOptionsDialogController::startSave()
 Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
 {
     bool wasOld = false;
-    while (isSaveDue()) {
+    while (isKeptWithOrder() && keptEdits_ != edits_ && colleaguesText_.isEmpty()) {
         const int edits = edits_;
         const PrintRequest offer = request_;
         bool isOld = false;
         attempts_ << offer;
         try {
-            co_await putFinancialPrintOptions(api_, args_.orderId, requestBody(), revision());
+            co_await putFinancialPrintOptions(api_, args_.orderId, printRequestBody(offer, args_.orderId), revision());
         } catch (const std::exception& failure) {
             if (!isOrderRevisionConflict(failure) || std::exchange(wasOld, true))
                 co_return false;
@@ -361,13 +307,11 @@ Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
             const bool hasOwnOfferOnly =
                 issuing_->find && args_.offerVersion != offerBefore && args_.revision == revisionBefore + 1;
             hasUnseenOrder_ |= !hasOwnOfferOnly;
-            if (!colleaguesText_.isEmpty())
-                co_return false; // the member has to see it first
             continue;
         }
         outcome_.mustReadOrder = true;
-        savedEdits_ = edits;
-        shown_ = offer;
+        kept_ = offer;
+        keptEdits_ = edits;
         attempts_.clear();
     }
     co_return true;
@@ -376,10 +320,8 @@ Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
 Task<> PrintOptionsDialogController::flushFinancialPrintOptions()
 {
     saveTimer_.stop();
-    if (!colleaguesText_.isEmpty()) { // he has read it and goes on
-        colleaguesText_.clear();
-        touch();
-    }
+    colleaguesText_.clear(); // he has read it and goes on
+    touch();
     if (!co_await within(savePatience, startSave()))
         outcome_.mustReadOrder = true; // perhaps it is kept
 }
@@ -388,8 +330,7 @@ Task<> PrintOptionsDialogController::flushFinancialPrintOptions()
 
 bool PrintOptionsDialogController::canRunActions() const
 {
-    return !isBusy() && offerSelectionValid()
-        && canRunDocumentAction(options().documentType, args_.hasIssuedOfferWithLines, state_);
+    return !isBusy() && canRunDocumentAction(options().documentType, args_.hasIssuedOfferWithLines, state_);
 }
 
 Task<> PrintOptionsDialogController::runDocumentAction(DocumentAction action)
@@ -402,10 +343,10 @@ Task<> PrintOptionsDialogController::runDocumentAction(DocumentAction action)
 Task<DownloadedFile> PrintOptionsDialogController::fetchDocument()
 {
     co_await flushFinancialPrintOptions();
-    outcome_.mustReadOrder |= syncsOfferOptions();
+    outcome_.mustReadOrder |= isKeptWithOrder();
     if (options().documentType == DocumentType::assemblySpecification)
         co_return co_await exportAssemblySpecificationPdf(api_, args_.orderId, printOptionsJson(options()));
-    co_return co_await exportProductionSpecificationPdf(api_, args_.orderId, requestBody());
+    co_return co_await exportProductionSpecificationPdf(api_, args_.orderId, printRequestBody(request_, args_.orderId));
 }
 
 // Once it is issued an offer is printed as it was. Only chosen positions that it lacks come from the order.
@@ -417,21 +358,20 @@ bool PrintOptionsDialogController::printsFormerOrder() const
     for (auto line = args_.lineStates.begin(); line != args_.lineStates.end(); ++line)
         if (isInOffer(line.key()))
             states << *line;
-    return states.contains("new"_L1) ? options().scope != "selected_items"_L1
+    return states.contains("new"_L1) ? request_.isWholeOrder()
                                      : states.contains("changed"_L1) || states.contains("removed"_L1);
 }
 
 QString PrintOptionsDialogController::doneText(DocumentAction action) const
 {
     const DocumentType type = options().documentType;
-    const bool lacksSketch =
-        options().showDrawing && !isGlassOrderType(type) && type != DocumentType::commercialProposal;
+    const bool lacksSketch = options().showDrawing && !isGlassOrderType(type) && !isOffer();
     QString note = lacksSketch ? u" Эскиз изделия пока не входит в PDF V1."_s : QString();
     if (printsFormerOrder())
         note += u" Заказ изменён после выдачи КП. Изменения войдут в документ с новой редакцией КП."_s;
-    if (const double discount = personalDiscountOf(options()); isOffer() && discount != offeredDiscount_)
+    if (isOffer() && personalDiscountOf(options()) != issuedDiscount_)
         note += u" Персональная скидка в нём: %1%. В заказ она войдёт с новой редакцией КП."_s.arg(
-            formatDiscountPercent(discount));
+            formatDiscountPercent(personalDiscountOf(options())));
     if (action == DocumentAction::save)
         return documentTitle(type) + u" сохранён."_s + note;
     return (action == DocumentAction::print ? u"Документ отправлен в печать."_s : u"Предпросмотр открыт."_s) + note;
@@ -439,49 +379,54 @@ QString PrintOptionsDialogController::doneText(DocumentAction action) const
 
 bool PrintOptionsDialogController::canIssueOffer() const
 {
-    return isOffer() && !args_.isReadOnly && args_.mayPrice && state_ && state_->canExportPdf && !isBusy()
-        && offerSelectionValid();
+    return isKeptWithOrder() && args_.mayPrice && state_ && state_->canExportPdf && !isBusy();
 }
 
 Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode terms)
 {
     if (!canIssueOffer())
         co_return;
-    isIssuing_ = true;
-    touch();
-    const BusyGuard issuing(this, [this] {
-        isIssuing_ = false;
-        touch();
-    });
+    const BusyGuard issuing = marked(isIssuing_);
+    co_await issueOffer(terms);
+    co_await loadPrintDialogState(); // the issued offer has limits of its own
+}
+
+Task<> PrintOptionsDialogController::issueOffer(OfferTermsMode terms)
+{
     co_await flushFinancialPrintOptions();
-    QString problem;
-    bool isOutdated = false;
-    if (std::exchange(hasUnseenOrder_, false)) {
-        problem = changedOrder;
-    } else {
+    QString problem = u"заказ уже изменён в другом окне или другим сотрудником. Проверьте состав КП и повторите."_s;
+    if (!std::exchange(hasUnseenOrder_, false)) {
+        bool isOutdated = true;
         try {
             const QJsonObject answer = co_await issueOfferOnce(api_, issuing_, offerWith(terms));
-            args_.hasActiveOffer = args_.hasIssuedOfferWithLines = true;
-            args_.lineStates.clear();
-            for (const QString& id : std::as_const(allItemIds_))
-                if (!isInOffer(id))
-                    args_.lineStates.insert(id, u"new"_s);
-            args_.offerVersion = textOf(answer, u"version");
-            offeredDiscount_ = personalDiscountOf(options());
-            notices_.tell(u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s
+            outcome_.offerIssued = true;
+            noteIssued(textOf(answer, u"version"));
+            co_return notices_.tell(u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s
                     + offerTermsModeSuffix(textOf(answer, u"pricing_terms_mode")) + u'.',
                 TopToastType::success);
         } catch (const std::exception& failure) {
-            problem = isOrderRevisionConflict(failure) ? changedOrder : failureText(failure);
-            isOutdated = isOrderRevisionConflict(failure) || mayHaveArrived(failure);
+            if (!isOrderRevisionConflict(failure)) {
+                problem = failureText(failure);
+                isOutdated = mayHaveArrived(failure);
+            }
         }
-        outcome_.offerIssued |= problem.isEmpty() || isOutdated; // or perhaps: the page looks
+        if (isOutdated) {
+            outcome_.offerIssued = true; // perhaps: the page looks
+            co_await readOrderAgain();
+        }
     }
-    if (isOutdated)
-        co_await readOrderAgain();
-    if (!problem.isEmpty())
-        notices_.tell(u"Не удалось выдать КП: "_s + problem, TopToastType::error);
-    co_await loadPrintDialogState(); // the issued offer has limits of its own
+    notices_.tell(u"Не удалось выдать КП: "_s + problem, TopToastType::error);
+}
+
+void PrintOptionsDialogController::noteIssued(const QString& version)
+{
+    args_.hasActiveOffer = args_.hasIssuedOfferWithLines = true;
+    args_.offerVersion = version;
+    args_.lineStates.clear();
+    for (const QString& id : allOrderItemIds())
+        if (!isInOffer(id))
+            args_.lineStates.insert(id, u"new"_s);
+    issuedDiscount_ = personalDiscountOf(options());
 }
 
 OfferToIssue PrintOptionsDialogController::offerWith(OfferTermsMode terms) const
@@ -489,8 +434,8 @@ OfferToIssue PrintOptionsDialogController::offerWith(OfferTermsMode terms) const
     return {.orderId = args_.orderId,
         .issue = {.termsMode = terms,
             .footerText = options().footerText,
-            .itemIds = itemIdsForRequest(),
-            .hasSelectedItemsOnly = options().scope == "selected_items"_L1,
+            .itemIds = request_.namedItemIds(),
+            .hasSelectedItemsOnly = !request_.isWholeOrder(),
             .printOptions = printOptionsJson(options())},
         .versionBefore = args_.offerVersion,
         .revision = revision()};
@@ -499,50 +444,39 @@ OfferToIssue PrintOptionsDialogController::offerWith(OfferTermsMode terms) const
 // A colleague has changed the order, or an answer was lost: the member goes on with what there is now.
 Task<bool> PrintOptionsDialogController::readOrderAgain()
 {
+    QJsonObject order;
     try {
-        args_.take(co_await fetchOrderFull(api_, args_.orderId));
+        order = co_await fetchOrderFull(api_, args_.orderId);
     } catch (const std::exception&) {
         co_return false;
     }
     outcome_.mustReadOrder = true; // the page shows the old one, too
-    takePositions();
-    takeColleaguesOffer();
+    takeOrder(order);
     touch();
     co_return true;
 }
 
-void PrintOptionsDialogController::takePositions()
-{
-    allItemIds_.clear();
-    for (const QJsonObject& item : std::as_const(args_.items))
-        if (const QString id = trimmedTextOf(item, u"id"); !id.isEmpty())
-            allItemIds_ << id;
-    PrintRequest request = request_;
-    request.itemIds.removeIf([this](const QString& id) { return !allItemIds_.contains(id); });
-    if (request.itemIds == request_.itemIds)
-        return;
-    if (request.itemIds.isEmpty())
-        request.options.scope = u"order"_s;
-    change(request);
-}
-
 // What only a colleague has changed comes into the offer; what the member has changed stays.
-void PrintOptionsDialogController::takeColleaguesOffer()
+void PrintOptionsDialogController::takeOrder(const QJsonObject& order)
 {
-    if (args_.family != DocumentFamily::financial || !isOffer())
-        return;
+    args_.take(order);
+    const bool wasKept = keptEdits_ == edits_;
+    PrintRequest mine = request_;
+    mine.itemIds = wholePositions(mine.itemIds); // of those that there still are
+    if (mine.itemIds.isEmpty())
+        mine.options.scope = u"order"_s;
     const PrintRequest now = offerOfOrder();
     const MergedOffer merged =
-        mergedOffer({.shown = shown_, .mine = request_, .now = now, .attempts = attempts_, .items = args_.items});
-    shown_ = now;
+        mergedOffer({.shown = kept_, .mine = mine, .now = now, .attempts = attempts_, .items = args_.items});
+    kept_ = now;
     colleaguesText_ = merged.replaced.join(u'\n');
-    if (merged.offer == request_)
-        return;
-    const bool wasDue = isSaveDue();
-    change(merged.offer);
-    showDiscountPercent();
-    if (!wasDue)
-        savedEdits_ = edits_;
+    if (merged.offer != request_) {
+        request_ = merged.offer;
+        reshape();
+        showDiscountPercent();
+    }
+    if (wasKept)
+        keptEdits_ = edits_;
 }
 
 Task<DocumentDialogOutcome> PrintOptionsDialogController::closePrintOptionsDialog()

@@ -3,6 +3,7 @@
 #include "core/state.h"
 #include "documents/document_operations.h"
 #include "documents/issue_offer_once.h"
+#include "documents/print_dialog/kept_offer.h"
 #include "documents/print_dialog/print_dialog_state.h"
 
 #include <QTimer>
@@ -29,8 +30,6 @@ struct PrintOptionsDialogArgs {
 struct DocumentDialogOutcome {
     bool mustReadOrder = false; // it has changed, or perhaps
     bool offerIssued = false; // or perhaps: its answer was lost
-
-    bool operator==(const DocumentDialogOutcome&) const = default;
 };
 
 // The document that a member puts together. While he changes it, the server is asked what it says to that, and the
@@ -46,9 +45,10 @@ public:
     PrintOptionsDialogController(ApiClient& api, Notices& notices, DocumentOutlet& outlet, PrintOptionsDialogArgs args);
 
     const PrintOptionsDialogArgs& args() const { return args_; }
+    const PrintRequest& request() const { return request_; }
     const PrintOptions& options() const { return request_.options; }
     const KnownPrintState& printState() const { return state_; }
-    bool isLoading() const { return isLoading_; }
+    bool isLoading() const { return !state_ && asking_ && !asking_->isReady(); }
     const QString& loadError() const { return loadError_; }
     const QString& discountText() const { return discountText_; } // of its field
     QString discountProblem() const; // why that is no discount: nothing is printed or issued without the one he meant
@@ -57,9 +57,9 @@ public:
     const QString& colleaguesText() const { return colleaguesText_; }
 
     // The positions of an offer.
-    const QStringList& allOrderItemIds() const { return allItemIds_; }
-    bool showsOfferPositionSelection() const;
-    bool isInOffer(const QString& itemId) const;
+    QStringList allOrderItemIds() const { return itemIdsOf(args_.items); }
+    bool showsOfferPositionSelection() const { return isOffer() && allOrderItemIds().size() > 1; }
+    bool isInOffer(const QString& itemId) const { return request_.isWholeOrder() || request_.itemIds.contains(itemId); }
     int selectedCount() const { return int(request_.itemIds.size()); }
 
     // What is possible now.
@@ -71,46 +71,43 @@ public:
 
     void changeDocumentType(DocumentType type);
     void setSectionOption(bool PrintOptions::*part, bool isOn);
-    void showPrices(bool isOn); // of the positions and in total
     void setAssemblySketchMode(const QString& mode);
     void setCustomerDiscount(bool isOn);
     void typeDiscountPercent(const QString& text);
-    void submitDiscountPercent();
+    void showDiscountPercent(); // as it counts, in place of what was typed
     void setFooterText(const QString& text);
     void changePrintScope(const QString& scope);
     void toggleOfferPosition(const QString& itemId, bool isTicked);
 
-    Task<> loadPrintDialogState(); // at once; edits bring the next one about by themselves
+    Task<> loadPrintDialogState() { return ask(false); } // at once; edits bring the next one about by themselves
     Task<> runDocumentAction(DocumentAction action);
     Task<> issueOfferFromPrintDialog(OfferTermsMode terms); // the member has been asked
     Task<DocumentDialogOutcome> closePrintOptionsDialog(); // before the dialog goes, whatever closes it
 
 private:
-    enum class Concerns { documentAndOffer, offerOnly }; // the server need not be asked about a closing text
-    void change(PrintRequest request, Concerns concerns = Concerns::documentAndOffer);
+    void change();
+    void reshape(); // by more than a discount or a closing text: the server has to be asked anew
+    void leavePreset(); // for the member's own parts, with a discount that is possible with them
     void setDiscount(bool isOn, double percent);
-    void showDiscountPercent();
 
+    Task<> ask(bool isPausing);
     Task<> keepStateCurrent(bool isPausing);
     Task<> askForState(int edits);
     void adoptState(const PrintDialogState& state);
 
     bool isOffer() const { return options().documentType == DocumentType::commercialProposal; }
-    bool syncsOfferOptions() const;
-    bool offerSelectionValid() const;
+    bool isKeptWithOrder() const { return isOffer() && !args_.isReadOnly; }
     QStringList positionOf(const QString& itemId) const; // all that is joined with it
     QStringList wholePositions(const QStringList& chosen) const;
     PrintRequest offerOfOrder() const; // that it keeps
-    bool isSaveDue() const { return syncsOfferOptions() && offerSelectionValid() && savedEdits_ != edits_; }
-    QStringList itemIdsForRequest() const;
-    QJsonObject requestBody() const;
     std::optional<int> revision() const;
     Task<bool> startSave();
     Task<bool> syncFinancialPrintOptions();
     Task<> flushFinancialPrintOptions();
     Task<bool> readOrderAgain();
-    void takePositions();
-    void takeColleaguesOffer();
+    void takeOrder(const QJsonObject& order);
+    Task<> issueOffer(OfferTermsMode terms);
+    void noteIssued(const QString& version);
     OfferToIssue offerWith(OfferTermsMode terms) const;
     Task<DownloadedFile> fetchDocument();
     bool printsFormerOrder() const;
@@ -120,24 +117,22 @@ private:
     Notices& notices_;
     PrintOptionsDialogArgs args_;
     DocumentOperations actions_;
-    QStringList allItemIds_;
     PrintRequest request_;
     KnownPrintState state_;
     QString discountText_;
-    bool isLoading_ = true;
     QString loadError_;
 
-    PrintRequest shown_; // of the order, before the edits that are not kept yet
+    PrintRequest kept_; // by the order, as the member saw it before the edits that are not kept yet
     QList<PrintRequest> attempts_; // to keep them; the answer may have got lost
     QString colleaguesText_;
     int edits_ = 0; // by the member
-    int savedEdits_ = 0; // how many of them are kept with the order
+    int keptEdits_ = 0; // how many of them are kept with the order
     std::optional<Task<>> asking_;
     std::optional<Task<bool>> saving_;
     QTimer saveTimer_;
     bool isIssuing_ = false;
     bool hasUnseenOrder_ = false; // a colleague has changed it, and the member does not know
     OfferIssuing issuing_ = newOfferIssuing();
-    double offeredDiscount_ = 0; // the client's personal one before it was changed here, per cent
+    double issuedDiscount_ = 0; // the client's personal one before it was changed here, per cent
     DocumentDialogOutcome outcome_;
 };

@@ -114,12 +114,8 @@ void PrintSections::build()
 void PrintSections::addSwitch(SectionCard* section, const QString& text, bool PrintOptions::*part)
 {
     auto* row = new SwitchRow({.text = text, .isMarkFirst = true});
-    connect(row, &SwitchRow::clicked, &controller_, [this, part](bool isOn) {
-        if (isGlassOrderType(controller_.options().documentType))
-            controller_.showPrices(isOn);
-        else
-            controller_.setSectionOption(part, isOn);
-    });
+    connect(
+        row, &SwitchRow::clicked, &controller_, [this, part](bool isOn) { controller_.setSectionOption(part, isOn); });
     section->body()->addWidget(row);
     switches_.append({row, part});
 }
@@ -143,7 +139,7 @@ void PrintSections::addDiscount(SectionCard* section)
     connect(percent_, &NumberField::edited, &controller_, &PrintOptionsDialogController::typeDiscountPercent);
     connect(percent_, &NumberField::changed, this, [this] { percent_->setError(percent_->problem()); });
     connect(percent_, &NumberField::submitted, &controller_, [this] {
-        controller_.submitDiscountPercent();
+        controller_.showDiscountPercent();
         if (!leadToProblem())
             percent_->parentWidget()->setFocus(); // without a focus at all the field would get it back
     });
