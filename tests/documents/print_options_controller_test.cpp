@@ -26,7 +26,7 @@ protected:
     PrintOptionsControllerTest()
     {
         PrintOptionsDialogController::stateDelay = std::chrono::milliseconds(20);
-        PrintOptionsDialogController::saveDelay = std::chrono::milliseconds(40);
+        OfferOperations::saveDelay = std::chrono::milliseconds(40);
     }
 
     // Looks at the offer of the order as it is now.
@@ -36,7 +36,9 @@ protected:
         args.take(finished(fetchOrderFull(api, orderId)));
         if (!savedOptions.isEmpty())
             args.savedOptions = savedOptions;
-        controller = std::make_unique<PrintOptionsDialogController>(api, notices, outlet, args);
+        controller.reset();
+        document = std::make_unique<EditedDocument>(notices, args);
+        controller = std::make_unique<PrintOptionsDialogController>(api, notices, outlet, *document);
         ASSERT_TRUE(waitFor([&] { return !controller->isLoading(); }));
     }
     qsizetype requests(const QByteArray& method, const QString& path) const
@@ -61,6 +63,7 @@ protected:
     SignedInClient api{service};
     AnsweredDialogs notices;
     NotedOutlet outlet;
+    std::unique_ptr<EditedDocument> document;
     std::unique_ptr<PrintOptionsDialogController> controller;
 };
 
@@ -69,34 +72,34 @@ TEST_F(PrintOptionsControllerTest, quickEditsAskOnceAndAreThereTheNextTime)
     open();
     service.forgetRequests();
     for (bool PrintOptions::*part : {&PrintOptions::showHardware, &PrintOptions::showDrawing})
-        controller->setSectionOption(part, false);
-    const QString first = controller->allOrderItemIds().first();
-    controller->toggleOfferPosition(first, false);
-    controller->setFooterText(u"Доставка бесплатно\n"_s);
+        document->setSectionOption(part, false);
+    const QString first = document->allOrderItemIds().first();
+    document->toggleOfferPosition(first, false);
+    document->setFooterText(u"Доставка бесплатно\n"_s);
     EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).mustReadOrder);
     ASSERT_TRUE(waitFor([&] { return requests("POST", statePath) > 0; }));
     EXPECT_EQ(requests("POST", statePath), 1);
     EXPECT_EQ(requests("PUT", optionsPath), 1);
 
     open();
-    EXPECT_FALSE(controller->options().showHardware);
-    EXPECT_FALSE(controller->isInOffer(first));
-    EXPECT_EQ(controller->selectedCount(), controller->allOrderItemIds().size() - 1);
-    EXPECT_EQ(controller->options().footerText, u"Доставка бесплатно"_s);
+    EXPECT_FALSE(document->options().showHardware);
+    EXPECT_FALSE(document->isInOffer(first));
+    EXPECT_EQ(document->selectedCount(), document->allOrderItemIds().size() - 1);
+    EXPECT_EQ(document->options().footerText, u"Доставка бесплатно"_s);
 }
 
 TEST_F(PrintOptionsControllerTest, anAnswerToWhatHasChangedSinceIsDropped)
 {
     open();
     const auto held = service.hold("POST", orderPath(orderId, statePath));
-    controller->setSectionOption(&PrintOptions::showHardware, false);
+    document->setSectionOption(&PrintOptions::showHardware, false);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    controller->setSectionOption(&PrintOptions::showDrawing, false);
-    controller->setFooterText(u"Спасибо "_s);
+    document->setSectionOption(&PrintOptions::showDrawing, false);
+    document->setFooterText(u"Спасибо "_s);
     held->letGo();
-    ASSERT_TRUE(waitFor([&] { return controller->printState() && !controller->printState()->options.showDrawing; }));
-    EXPECT_FALSE(controller->options().showDrawing);
-    EXPECT_EQ(controller->options().footerText, u"Спасибо "_s); // not cut under the typist
+    ASSERT_TRUE(waitFor([&] { return document->printState() && !document->printState()->options.showDrawing; }));
+    EXPECT_FALSE(document->options().showDrawing);
+    EXPECT_EQ(document->options().footerText, u"Спасибо "_s); // not cut under the typist
 }
 
 TEST_F(PrintOptionsControllerTest, savedOptionsThatNobodyCanReadDoNotStandInTheWay)
@@ -105,7 +108,7 @@ TEST_F(PrintOptionsControllerTest, savedOptionsThatNobodyCanReadDoNotStandInTheW
              QJsonObject{{u"options"_s, QJsonObject{}}, {u"scope"_s, u"selected_items"_s},
                  {u"selected_item_ids"_s, QJsonArray{u"gone"_s}}}}) {
         open({{u"commercial_proposal"_s, saved}});
-        EXPECT_EQ(controller->options().scope, u"order"_s);
+        EXPECT_EQ(document->options().scope, u"order"_s);
         EXPECT_TRUE(controller->canRunActions());
     }
 }
@@ -114,9 +117,9 @@ TEST_F(PrintOptionsControllerTest, aDocumentThatTheServerRefusesTellsWhyAndCanBe
 {
     open();
     service.answer("POST", orderPath(orderId, statePath), DemoReply::failure(422, u"Нет стеклопакетов"_s));
-    controller->changeDocumentType(DocumentType::glassOrder);
+    document->changeDocumentType(DocumentType::glassOrder);
     ASSERT_TRUE(waitFor([&] { return !controller->loadError().isEmpty(); }));
-    EXPECT_FALSE(controller->printState()); // that of the document before would hide the message
+    EXPECT_FALSE(document->printState()); // that of the document before would hide the message
     finished(controller->loadPrintDialogState());
     EXPECT_TRUE(controller->canRunActions());
 }
@@ -125,59 +128,59 @@ TEST_F(PrintOptionsControllerTest, anAssemblyIsLeftOutAsAWhole)
 {
     orderId = sampleOrderId(SampleOrder::assemblies);
     open();
-    const QList<QJsonObject> modules = objectsOf(listOf(controller->args().assemblies.first(), u"modules"));
-    controller->toggleOfferPosition(moduleItemIdOf(modules.last()), false);
-    EXPECT_FALSE(controller->isInOffer(moduleItemIdOf(modules.first())));
-    EXPECT_EQ(controller->selectedCount(), controller->allOrderItemIds().size() - modules.size());
+    const QList<QJsonObject> modules = objectsOf(listOf(document->args().assemblies.first(), u"modules"));
+    document->toggleOfferPosition(moduleItemIdOf(modules.last()), false);
+    EXPECT_FALSE(document->isInOffer(moduleItemIdOf(modules.first())));
+    EXPECT_EQ(document->selectedCount(), document->allOrderItemIds().size() - modules.size());
 
     finished(controller->closePrintOptionsDialog());
     colleagueKeeps({}, {moduleItemIdOf(modules.first())}); // before the others joined it
     open();
-    EXPECT_EQ(controller->selectedCount(), modules.size());
+    EXPECT_EQ(document->selectedCount(), modules.size());
 }
 
 TEST_F(PrintOptionsControllerTest, theLastPositionStaysInTheOffer)
 {
     open();
-    const QStringList ids = controller->allOrderItemIds();
+    const QStringList ids = document->allOrderItemIds();
     for (const QString& id : ids)
-        controller->toggleOfferPosition(id, false);
-    EXPECT_EQ(controller->selectedCount(), 1);
-    EXPECT_TRUE(controller->isInOffer(ids.last()));
+        document->toggleOfferPosition(id, false);
+    EXPECT_EQ(document->selectedCount(), 1);
+    EXPECT_TRUE(document->isInOffer(ids.last()));
     EXPECT_EQ(notices.told, QStringList{u"В КП должна остаться хотя бы одна позиция."_s});
 }
 
 TEST_F(PrintOptionsControllerTest, aPositionIsTickedByItsNameAndByTheSpaceBar)
 {
     open();
-    auto* choice = new OfferPositionChoice(*controller);
-    choice->refresh();
+    auto* choice = new OfferPositionChoice(*document);
+    choice->refresh(false);
     const TestWindow window(choice);
-    const QString first = controller->allOrderItemIds().first();
-    click(window, textOf(controller->args().items.first(), u"position_display_label"));
-    EXPECT_FALSE(controller->isInOffer(first));
+    const QString first = document->allOrderItemIds().first();
+    click(window, textOf(document->args().items.first(), u"position_display_label"));
+    EXPECT_FALSE(document->isInOffer(first));
     press(window, Qt::Key_Space);
-    EXPECT_TRUE(controller->isInOffer(first));
+    EXPECT_TRUE(document->isInOffer(first));
 }
 
 TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
 {
     open();
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
-    EXPECT_TRUE(controller->args().hasActiveOffer);
+    EXPECT_TRUE(document->args().hasActiveOffer);
     EXPECT_EQ(notices.told, QStringList{u"КП v1 выдано (текущие условия)."_s});
     // Now it is known how far the price may go down.
-    controller->setCustomerDiscount(true);
-    controller->typeDiscountPercent(u"99"_s);
-    const double most = customerDiscountMaxPercent(controller->printState());
+    document->setCustomerDiscount(true);
+    document->typeDiscountPercent(u"99"_s);
+    const double most = customerDiscountMaxPercent(document->printState());
     EXPECT_GT(most, 0);
-    EXPECT_EQ(controller->discountText(), formatDiscountPercent(most));
-    EXPECT_EQ(controller->options().customerDiscountPercent, most);
+    EXPECT_EQ(document->discountText(), formatDiscountPercent(most));
+    EXPECT_EQ(document->options().customerDiscountPercent, most);
     // The field never shows another discount than the one that is printed.
     for (const bool isOn : {false, true})
-        controller->setCustomerDiscount(isOn);
-    EXPECT_EQ(controller->discountText(), formatDiscountPercent(controller->options().customerDiscountPercent));
-    controller->typeDiscountPercent(u"5"_s);
+        document->setCustomerDiscount(isOn);
+    EXPECT_EQ(document->discountText(), formatDiscountPercent(document->options().customerDiscountPercent));
+    document->typeDiscountPercent(u"5"_s);
     finished(controller->runDocumentAction(DocumentAction::save));
     EXPECT_EQ(outlet.names.size(), 1);
     EXPECT_EQ(notices.told.last(),
@@ -200,14 +203,14 @@ TEST_F(PrintOptionsControllerTest, anOfferThatIsOlderThanTheOrderSaysSo)
         return notices.told.last().contains(u"Заказ изменён после выдачи КП"_s);
     };
     EXPECT_TRUE(isTold());
-    controller->toggleOfferPosition(controller->allOrderItemIds().first(), false);
+    document->toggleOfferPosition(document->allOrderItemIds().first(), false);
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
     EXPECT_FALSE(isTold());
     open(); // the next day
     EXPECT_FALSE(isTold());
-    controller->toggleOfferPosition(controller->allOrderItemIds().first(), true); // comes from the order
+    document->toggleOfferPosition(document->allOrderItemIds().first(), true); // comes from the order
     EXPECT_FALSE(isTold());
-    controller->changePrintScope(u"order"_s);
+    document->changePrintScope(u"order"_s);
     EXPECT_TRUE(isTold());
 }
 
@@ -216,8 +219,8 @@ TEST_F(PrintOptionsControllerTest, aDiscountThatIsNoLongerPossibleIsLoweredAloud
 {
     open();
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
-    controller->setCustomerDiscount(true);
-    controller->typeDiscountPercent(u"20"_s);
+    document->setCustomerDiscount(true);
+    document->typeDiscountPercent(u"20"_s);
     finished(controller->closePrintOptionsDialog());
     const QJsonObject kept =
         objectOf(objectOf(finished(fetchOrderFull(api, orderId)), u"financial_print_options"), u"commercial_proposal");
@@ -227,7 +230,7 @@ TEST_F(PrintOptionsControllerTest, aDiscountThatIsNoLongerPossibleIsLoweredAloud
     for (const bool mayPrice : {false, true}) {
         service.answer("POST", orderPath(orderId, statePath), 200, limited);
         open({}, mayPrice);
-        EXPECT_EQ(controller->options().customerDiscountPercent, 7.5);
+        EXPECT_EQ(document->options().customerDiscountPercent, 7.5);
         EXPECT_EQ(
             notices.told.last(), u"Персональная скидка снижена с 20% до 7.5%. Максимум 7.5% / "_s + formatMoney(1000));
         finished(controller->closePrintOptionsDialog());
@@ -241,15 +244,15 @@ TEST_F(PrintOptionsControllerTest, enterTakesTheDiscountAndLeavesItsField)
 {
     open();
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
-    controller->setCustomerDiscount(true);
-    auto* sections = new PrintSections(*controller);
-    QObject::connect(controller.get(), &State::changed, sections, &PrintSections::refresh);
+    document->setCustomerDiscount(true);
+    auto* sections = new PrintSections(*document);
+    QObject::connect(document.get(), &State::changed, sections, &PrintSections::refresh);
     sections->refresh();
     const TestWindow window(sections);
     type(window, u"Процент"_s, u"2,5"_s);
     press(window, Qt::Key_Return);
     typeKeys(window, u"7"_s);
-    EXPECT_EQ(controller->options().customerDiscountPercent, 2.5);
+    EXPECT_EQ(document->options().customerDiscountPercent, 2.5);
 }
 
 TEST_F(PrintOptionsControllerTest, nothingGoesOutWithoutTheDiscountThatWasMeant)
@@ -292,14 +295,14 @@ TEST_F(PrintOptionsControllerTest, anAnswerLeavesAHalfTypedDiscountAlone)
 {
     open();
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
-    controller->setCustomerDiscount(true);
+    document->setCustomerDiscount(true);
     for (const QString& typed : {u"2,"_s, u"2.0"_s, QString(), u"1,,5"_s}) {
-        controller->setSectionOption(&PrintOptions::showHardware, !controller->options().showHardware);
+        document->setSectionOption(&PrintOptions::showHardware, !document->options().showHardware);
         service.forgetRequests();
-        controller->typeDiscountPercent(typed);
+        document->typeDiscountPercent(typed);
         ASSERT_TRUE(waitFor([&] { return requests("POST", statePath) > 0; }));
         finished(controller->loadPrintDialogState());
-        EXPECT_EQ(controller->discountText(), typed);
+        EXPECT_EQ(document->discountText(), typed);
     }
 }
 
@@ -307,15 +310,15 @@ TEST_F(PrintOptionsControllerTest, aDiscountThatNobodyCanReadChangesNone)
 {
     open();
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
-    controller->setCustomerDiscount(true);
-    controller->typeDiscountPercent(u"2,5"_s);
+    document->setCustomerDiscount(true);
+    document->typeDiscountPercent(u"2,5"_s);
     finished(controller->closePrintOptionsDialog());
     for (const auto& [typed, kept] : {std::pair{u"1,,5"_s, 2.5}, {u"-3"_s, 2.5}, {u"1,5"_s, 1.5}, {QString(), 0.0}}) {
         open();
-        controller->typeDiscountPercent(typed);
+        document->typeDiscountPercent(typed);
         finished(controller->closePrintOptionsDialog());
         open();
-        EXPECT_EQ(controller->options().customerDiscountPercent, kept) << qPrintable(typed);
+        EXPECT_EQ(document->options().customerDiscountPercent, kept) << qPrintable(typed);
     }
 }
 
@@ -328,7 +331,7 @@ TEST_F(PrintOptionsControllerTest, aDocumentThatComesWithoutItsSketchSaysSo)
             std::pair{DocumentType::assemblySpecification, u"Сборочная спецификация сохранён."_s + note},
             std::pair{DocumentType::sprossLayout, u"Бланк раскладки шпросов сохранён."_s + note},
             std::pair{DocumentType::glassOrder, u"Бланк стеклопакетов сохранён."_s}}) {
-        controller->changeDocumentType(type);
+        document->changeDocumentType(type);
         ASSERT_TRUE(waitFor([&] { return controller->canRunActions(); }));
         finished(controller->runDocumentAction(DocumentAction::save));
         EXPECT_EQ(notices.told.last(), told);
@@ -345,7 +348,7 @@ TEST_F(PrintOptionsControllerTest, anOfferWhoseAnswerWasLostIsFoundAndNotIssuedT
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
     EXPECT_EQ(notices.told.last(), u"КП v1 выдано."_s);
     EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.size(), 1);
-    EXPECT_TRUE(controller->args().hasActiveOffer);
+    EXPECT_TRUE(document->args().hasActiveOffer);
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms)); // this time he wants another one
     EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.size(), 2);
     EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).offerIssued);
@@ -360,7 +363,7 @@ TEST_F(PrintOptionsControllerTest, whatWasChangedAfterALostAnswerIsInTheOffer)
         service.answer("GET", orderPath(orderId, u"/full"_s), 502, {});
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
     ASSERT_EQ(notices.told.last(), u"Не удалось выдать КП: нет соединения с сервером"_s);
-    controller->setFooterText(u"Доставка бесплатно"_s);
+    document->setFooterText(u"Доставка бесплатно"_s);
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
     EXPECT_EQ(notices.told.last(), u"КП v2 выдано (текущие условия)."_s);
     EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.last().footerText, u"Доставка бесплатно"_s);
@@ -369,18 +372,18 @@ TEST_F(PrintOptionsControllerTest, whatWasChangedAfterALostAnswerIsInTheOffer)
 TEST_F(PrintOptionsControllerTest, aColleaguesOfferStaysUnderWhatTheMemberChanges)
 {
     open();
-    const QStringList chosen = controller->allOrderItemIds().first(1);
+    const QStringList chosen = document->allOrderItemIds().first(1);
     colleagueKeeps(u"Предоплата 50%"_s, chosen);
-    controller->setSectionOption(&PrintOptions::showHardware, false);
+    document->setSectionOption(&PrintOptions::showHardware, false);
     finished(controller->closePrintOptionsDialog());
     EXPECT_EQ(controller->colleaguesText(), QString());
     open();
-    EXPECT_FALSE(controller->options().showHardware);
-    EXPECT_EQ(controller->options().footerText, u"Предоплата 50%"_s);
-    EXPECT_EQ(controller->selectedCount(), 1);
+    EXPECT_FALSE(document->options().showHardware);
+    EXPECT_EQ(document->options().footerText, u"Предоплата 50%"_s);
+    EXPECT_EQ(document->selectedCount(), 1);
 
     colleagueKeeps(u"Предоплата 70%"_s, chosen);
-    controller->setFooterText(u"Доставка бесплатно"_s);
+    document->setFooterText(u"Доставка бесплатно"_s);
     finished(controller->closePrintOptionsDialog());
     EXPECT_EQ(controller->colleaguesText(), u"Текст в конце КП: Предоплата 70%, у вас Доставка бесплатно"_s)
         << "and the dialog stays open";
@@ -401,9 +404,9 @@ TEST_F(PrintOptionsControllerTest, whoMayNotPriceOrdersPrintsOffersOnly)
     open({}, false);
     EXPECT_TRUE(controller->canRunActions());
     EXPECT_FALSE(controller->canIssueOffer());
-    controller->setCustomerDiscount(true);
-    controller->typeDiscountPercent(u"30"_s);
-    EXPECT_FALSE(controller->options().hasCustomerDiscount);
+    document->setCustomerDiscount(true);
+    document->typeDiscountPercent(u"30"_s);
+    EXPECT_FALSE(document->options().hasCustomerDiscount);
 }
 
 TEST_F(PrintOptionsControllerTest, aDocumentThatHangsHoldsNobody)
@@ -448,16 +451,16 @@ TEST_F(PrintOptionsControllerTest, aColleagueWhoDeletesAPositionStopsOneOfferOnl
 {
     for (const bool hasTyped : {false, true}) {
         open();
-        const QStringList before = controller->allOrderItemIds();
+        const QStringList before = document->allOrderItemIds();
         SignedInClient colleague(service, u"senior@rivton.test"_s);
         const std::optional<int> revision = readRevision(finished(fetchOrderFull(colleague, orderId)));
         finished(colleague.write("DELETE", orderPath(orderId, u"/items/"_s + before.last()), {orderId, revision}));
         if (hasTyped)
-            controller->setFooterText(u"Доставка бесплатно"_s);
+            document->setFooterText(u"Доставка бесплатно"_s);
         finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
         EXPECT_EQ(notices.told.last(),
             u"Не удалось выдать КП: заказ уже изменён в другом окне или другим сотрудником. Проверьте состав КП и повторите."_s);
-        EXPECT_EQ(controller->allOrderItemIds(), before.first(before.size() - 1));
+        EXPECT_EQ(document->allOrderItemIds(), before.first(before.size() - 1));
         finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
         EXPECT_TRUE(notices.told.last().startsWith(u"КП v"_s)) << qPrintable(notices.told.last());
     }

@@ -1,7 +1,7 @@
 #include "documents/print_dialog/offer_position_choice.h"
 
 #include "core/text.h"
-#include "documents/print_dialog/print_options_controller.h"
+#include "documents/print_dialog/edited_document.h"
 #include "ui/controls/segmented_choice.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
@@ -36,8 +36,8 @@ QString offerPositionDetail(const QJsonObject& item)
 
 } // namespace
 
-OfferPositionChoice::OfferPositionChoice(PrintOptionsDialogController& controller, QWidget* parent)
-    : QWidget(parent), controller_(controller),
+OfferPositionChoice::OfferPositionChoice(EditedDocument& document, QWidget* parent)
+    : QWidget(parent), document_(document),
       scope_(new SegmentedChoice({{.key = u"order"_s, .text = u"Весь заказ"_s, .icon = u"list_alt"_s},
           {.key = u"selected_items"_s, .text = u"Выбранные"_s, .icon = u"checklist"_s}})),
       summary_(noteLabel({})),
@@ -51,27 +51,30 @@ OfferPositionChoice::OfferPositionChoice(PrintOptionsDialogController& controlle
     head->addWidget(scope_);
     column->addWidget(summary_);
     column->addWidget(positions_);
-    connect(scope_, &SegmentedChoice::chosen, &controller, &PrintOptionsDialogController::changePrintScope);
-    connect(positions_, &DataTable::marked, &controller,
-        [&controller](const QString& id, int, bool isOn) { controller.toggleOfferPosition(id, isOn); });
-    connect(positions_, &DataTable::rowPressed, &controller, // by its words, and with the space bar
-        [&controller](const QString& id) { controller.toggleOfferPosition(id, !controller.isInOffer(id)); });
+    connect(scope_, &SegmentedChoice::chosen, &document, &EditedDocument::changePrintScope);
+    connect(positions_, &DataTable::marked, &document,
+        [&document](const QString& id, int, bool isOn) { document.toggleOfferPosition(id, isOn); });
+    // By its words, and with the space bar.
+    connect(positions_, &DataTable::rowPressed, this, [this](const QString& id) {
+        if (scope_->isEnabled())
+            document_.toggleOfferPosition(id, !document_.isInOffer(id));
+    });
 }
 
-void OfferPositionChoice::refresh()
+void OfferPositionChoice::refresh(bool isHeld)
 {
-    const int all = int(controller_.allOrderItemIds().size());
-    scope_->setCurrent(controller_.options().scope);
-    scope_->setEnabled(!controller_.isBusy());
-    summary_->setText(controller_.request().isWholeOrder()
+    const int all = int(document_.allOrderItemIds().size());
+    scope_->setCurrent(document_.options().scope);
+    scope_->setEnabled(!isHeld);
+    summary_->setText(document_.request().isWholeOrder()
             ? u"В КП попадут все позиции заказа: %1 из %1."_s.arg(all)
-            : u"В КП попадут отмеченные позиции: %1 из %2."_s.arg(controller_.selectedCount()).arg(all));
+            : u"В КП попадут отмеченные позиции: %1 из %2."_s.arg(document_.selectedCount()).arg(all));
     const auto idOf = [](const QJsonObject& item) { return trimmedTextOf(item, u"id"); };
-    positions_->show(tableRowsOf(controller_.args().items, idOf, [this, idOf](const QJsonObject& item) {
+    positions_->show(tableRowsOf(document_.args().items, idOf, [this, idOf, isHeld](const QJsonObject& item) {
         return TableRow{.cells = {{.text = offerPositionLabel(item),
                             .detail = offerPositionDetail(item),
                             .mark = TableMark::tick,
-                            .isMarked = controller_.isInOffer(idOf(item)),
-                            .isMarkEnabled = !controller_.isBusy()}}};
+                            .isMarked = document_.isInOffer(idOf(item)),
+                            .isMarkEnabled = !isHeld}}};
     }));
 }

@@ -4,7 +4,7 @@
 
 class DataTable;
 class ElidedLabel;
-class PrintOptionsDialogController;
+class EditedDocument;
 class SegmentedChoice;
 
 // Which positions of the order an offer has: all, or those that are ticked.
@@ -12,12 +12,12 @@ class OfferPositionChoice : public QWidget {
     Q_OBJECT
 
 public:
-    explicit OfferPositionChoice(PrintOptionsDialogController& controller, QWidget* parent = nullptr);
+    explicit OfferPositionChoice(EditedDocument& document, QWidget* parent = nullptr);
 
-    void refresh();
+    void refresh(bool isHeld); // while a document is being made its positions stay
 
 private:
-    PrintOptionsDialogController& controller_;
+    EditedDocument& document_;
     SegmentedChoice* scope_;
     ElidedLabel* summary_;
     DataTable* positions_;

@@ -55,12 +55,11 @@ void PrintButtons::refresh(const PrintOptionsDialogController& controller, bool 
 {
     const bool isShort = isNarrow();
     const bool isSaving = controller.runningAction() == DocumentAction::save;
-    const QString issue = controller.args().hasActiveOffer ? u"Создать редакцию КП"_s : u"Выдать КП"_s;
+    const QString issue = controller.document().args().hasActiveOffer ? u"Создать редакцию КП"_s : u"Выдать КП"_s;
     preview_->setText(isShort ? u"Просмотр"_s : u"Предпросмотр"_s);
     issue_->setText(isShort ? u"КП"_s : issue);
     save_->setText(isShort ? (isSaving ? u"..."_s : u"PDF"_s) : isSaving ? u"Сохраняем..."_s : u"Сохранить PDF"_s);
-    arrange(
-        isShort, controller.args().mayPrice && controller.options().documentType == DocumentType::commercialProposal);
+    arrange(isShort, controller.document().args().mayPrice && controller.document().isOffer());
 
     const auto show = [&](Button* button, bool isRunning, bool isPossible) {
         button->setBusy(isRunning);

@@ -25,9 +25,10 @@ PrintOptionsDialog::PrintOptionsDialog(ApiClient& api, const PrintOptionsDialogA
     : DialogOf({.title = args.isReadOnly ? u"Документы · только просмотр"_s : u"Параметры печати"_s,
         .width = 808,
         .closesOutside = false}),
-      controller_(api, notices_, outlet_, args), document_(new DropdownField({.label = u"Документ для печати"_s})),
-      scope_(new LabeledValue(u"Область"_s)), positions_(new OfferPositionChoice(controller_)),
-      sections_(new PrintSections(controller_)), colleagues_(new NoteBox), buttons_(new PrintButtons)
+      document_(notices_, args), controller_(api, notices_, outlet_, document_),
+      choice_(new DropdownField({.label = u"Документ для печати"_s})), scope_(new LabeledValue(u"Область"_s)),
+      positions_(new OfferPositionChoice(document_)), sections_(new PrintSections(document_)), colleagues_(new NoteBox),
+      buttons_(new PrintButtons)
 {
     auto* content = new QWidget;
     QVBoxLayout* column = columnIn(content, 20);
@@ -56,31 +57,31 @@ PrintOptionsDialog::PrintOptionsDialog(ApiClient& api, const PrintOptionsDialogA
 
 QWidget* PrintOptionsDialog::documentHeader()
 {
-    setElementKey(document_, u"print-document"_s);
+    setElementKey(choice_, u"print-document"_s);
     QList<Choice> choices;
-    for (const DocumentType type : documentChoicesForFamily(controller_.args().family))
+    for (const DocumentType type : documentChoicesForFamily(document_.args().family))
         choices.append({.key = nameOf(type), .text = documentTitle(type)});
-    document_->setChoices(choices);
-    connect(document_, &DropdownField::chosen, this, [this](const QString& code) {
+    choice_->setChoices(choices);
+    connect(choice_, &DropdownField::chosen, this, [this](const QString& code) {
         view_->setMinimumHeight(view_->height()); // the choice stays under the pointer, however few parts there are now
-        controller_.changeDocumentType(parseDocumentType(code));
+        document_.changeDocumentType(parseDocumentType(code));
     });
     auto* header = new QWidget;
     documentRow_ = rowIn(header, 20);
-    documentRow_->addWidget(document_, 1);
+    documentRow_->addWidget(choice_, 1);
     documentRow_->addWidget(scope_, 0, Qt::AlignTop);
     return header;
 }
 
 void PrintOptionsDialog::refresh()
 {
-    const bool hasFailed = !controller_.loadError().isEmpty() && !controller_.printState();
+    const bool hasFailed = !controller_.loadError().isEmpty() && !document_.printState();
     view_->show(controller_.isLoading(), hasFailed ? controller_.loadError() : QString());
-    document_->setCurrent(nameOf(controller_.options().documentType));
-    scope_->setValue(scopeText(controller_.options().scope));
-    positions_->setVisible(controller_.showsOfferPositionSelection());
-    if (controller_.showsOfferPositionSelection())
-        positions_->refresh();
+    choice_->setCurrent(nameOf(document_.options().documentType));
+    scope_->setValue(scopeText(document_.options().scope));
+    positions_->setVisible(document_.showsOfferPositionSelection());
+    if (document_.showsOfferPositionSelection())
+        positions_->refresh(controller_.isBusy());
     sections_->refresh();
     colleagues_->setVisible(!controller_.colleaguesText().isEmpty());
     colleagues_->set({.text = controller_.colleaguesText()
@@ -90,7 +91,7 @@ void PrintOptionsDialog::refresh()
     buttons_->refresh(controller_, isClosing_);
     setHeld(controller_.isBusy());
     if (!controller_.isBusy()) // else it may tell that the server takes long
-        setError(blockedPositionsHint(controller_.options().documentType, controller_.printState()));
+        setError(blockedPositionsHint(document_.options().documentType, document_.printState()));
 }
 
 void PrintOptionsDialog::resizeEvent(QResizeEvent* event)
@@ -101,7 +102,7 @@ void PrintOptionsDialog::resizeEvent(QResizeEvent* event)
     const bool isWide = width() >= leastWide;
     documentRow_->setDirection(isWide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
     documentRow_->setSpacing(isWide ? 20 : 12);
-    document_->setMaximumWidth(isWide ? mostForDocument : QWIDGETSIZE_MAX);
+    choice_->setMaximumWidth(isWide ? mostForDocument : QWIDGETSIZE_MAX);
     buttons_->refresh(controller_, isClosing_);
 }
 
@@ -121,10 +122,10 @@ Task<> PrintOptionsDialog::issueOffer()
 {
     if (sections_->leadToProblem())
         co_return;
-    QList<QJsonObject> offered = controller_.args().items;
-    offered.removeIf([this](const QJsonObject& item) { return !controller_.isInOffer(textOf(item, u"id")); });
+    QList<QJsonObject> offered = document_.args().items;
+    offered.removeIf([this](const QJsonObject& item) { return !document_.isInOffer(textOf(item, u"id")); });
     if (!co_await confirmBlockedPositions(*this, offered, u"Всё равно выдать"_s))
         co_return;
-    if (const auto terms = co_await chooseOfferTermsMode(*this, controller_.args().hasActiveOffer))
+    if (const auto terms = co_await chooseOfferTermsMode(*this, document_.args().hasActiveOffer))
         co_await controller_.issueOfferFromPrintDialog(*terms);
 }

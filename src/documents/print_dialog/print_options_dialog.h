@@ -36,9 +36,10 @@ private:
 
     ScreenNotices notices_{*this};
     ScreenOutlet outlet_{*this};
+    EditedDocument document_;
     PrintOptionsDialogController controller_;
     QBoxLayout* documentRow_ = nullptr;
-    DropdownField* document_;
+    DropdownField* choice_;
     LabeledValue* scope_;
     OfferPositionChoice* positions_;
     PrintSections* sections_;

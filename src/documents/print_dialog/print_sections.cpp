@@ -1,6 +1,6 @@
 #include "documents/print_dialog/print_sections.h"
 
-#include "documents/print_dialog/print_options_controller.h"
+#include "documents/print_dialog/edited_document.h"
 #include "ui/controls/section_card.h"
 #include "ui/controls/segmented_choice.h"
 #include "ui/controls/switch_row.h"
@@ -73,8 +73,8 @@ QList<Section> sectionsOf(DocumentType documentType)
 
 } // namespace
 
-PrintSections::PrintSections(PrintOptionsDialogController& controller, QWidget* parent)
-    : QWidget(parent), controller_(controller), heading_(headingLabel(u"Секции документа"_s)), cards_(new QWidget)
+PrintSections::PrintSections(EditedDocument& document, QWidget* parent)
+    : QWidget(parent), document_(document), heading_(headingLabel(u"Секции документа"_s)), cards_(new QWidget)
 {
     QVBoxLayout* column = columnIn(this, 12);
     column->addWidget(heading_);
@@ -85,7 +85,7 @@ PrintSections::PrintSections(PrintOptionsDialogController& controller, QWidget* 
 
 void PrintSections::build()
 {
-    const DocumentType type = controller_.options().documentType;
+    const DocumentType type = document_.options().documentType;
     documentType_ = type;
     heading_->setVisible(!isGlassOrderType(type) && type != DocumentType::assemblySpecification);
     switches_.clear();
@@ -114,8 +114,7 @@ void PrintSections::build()
 void PrintSections::addSwitch(SectionCard* section, const QString& text, bool PrintOptions::*part)
 {
     auto* row = new SwitchRow({.text = text, .isMarkFirst = true});
-    connect(
-        row, &SwitchRow::clicked, &controller_, [this, part](bool isOn) { controller_.setSectionOption(part, isOn); });
+    connect(row, &SwitchRow::clicked, &document_, [this, part](bool isOn) { document_.setSectionOption(part, isOn); });
     section->body()->addWidget(row);
     switches_.append({row, part});
 }
@@ -135,11 +134,11 @@ void PrintSections::addDiscount(SectionCard* section)
             line->addStretch(0);
             return line;
         }());
-    connect(discount_, &SwitchRow::clicked, &controller_, &PrintOptionsDialogController::setCustomerDiscount);
-    connect(percent_, &NumberField::edited, &controller_, &PrintOptionsDialogController::typeDiscountPercent);
+    connect(discount_, &SwitchRow::clicked, &document_, &EditedDocument::setCustomerDiscount);
+    connect(percent_, &NumberField::edited, &document_, &EditedDocument::typeDiscountPercent);
     connect(percent_, &NumberField::changed, this, [this] { percent_->setError(percent_->problem()); });
-    connect(percent_, &NumberField::submitted, &controller_, [this] {
-        controller_.showDiscountPercent();
+    connect(percent_, &NumberField::submitted, &document_, [this] {
+        document_.showDiscountPercent();
         if (!leadToProblem())
             percent_->parentWidget()->setFocus(); // without a focus at all the field would get it back
     });
@@ -147,7 +146,7 @@ void PrintSections::addDiscount(SectionCard* section)
 
 bool PrintSections::leadToProblem()
 {
-    const QString problem = controller_.discountProblem();
+    const QString problem = document_.discountProblem();
     if (problem.isEmpty())
         return false;
     percent_->setError(problem);
@@ -159,7 +158,7 @@ void PrintSections::addFooter(SectionCard* section)
 {
     footer_ = new TextField({.label = u"Дополнительный текст"_s, .limit = 20000, .leastLines = 10, .mostLines = 16});
     setElementKey(footer_, u"print-footer-text"_s);
-    connect(footer_, &TextField::edited, &controller_, &PrintOptionsDialogController::setFooterText);
+    connect(footer_, &TextField::edited, &document_, &EditedDocument::setFooterText);
     section->body()->addWidget(footer_);
 }
 
@@ -167,26 +166,26 @@ void PrintSections::addSketchMode(SectionCard* section)
 {
     sketchMode_ = new SegmentedChoice({{.key = u"summary"_s, .text = u"Кратко"_s},
         {.key = u"compact"_s, .text = u"Компактно"_s}, {.key = u"standard"_s, .text = u"Стандарт"_s}});
-    connect(sketchMode_, &SegmentedChoice::chosen, &controller_, &PrintOptionsDialogController::setAssemblySketchMode);
+    connect(sketchMode_, &SegmentedChoice::chosen, &document_, &EditedDocument::setAssemblySketchMode);
     section->body()->addWidget(sketchMode_);
 }
 
 void PrintSections::refresh()
 {
-    const PrintOptions& options = controller_.options();
+    const PrintOptions& options = document_.options();
     if (documentType_ != options.documentType)
         build();
     for (const auto& [row, part] : std::as_const(switches_))
         row->setChecked(options.*part);
     if (discount_) {
-        const bool isAvailable = customerDiscountAvailable(options, controller_.printState());
-        discount_->setEnabled(isAvailable && controller_.args().mayPrice);
+        const bool isAvailable = customerDiscountAvailable(options, document_.printState());
+        discount_->setEnabled(isAvailable && document_.args().mayPrice);
         discount_->setChecked(isAvailable && options.hasCustomerDiscount);
-        discountHint_->setText(controller_.args().mayPrice ? customerDiscountHint(options, controller_.printState())
-                                                           : u"Скидку задаёт менеджер."_s);
+        discountHint_->setText(document_.args().mayPrice ? customerDiscountHint(options, document_.printState())
+                                                         : u"Скидку задаёт менеджер."_s);
         percent_->setVisible(discount_->isChecked());
-        percent_->setText(controller_.discountText());
-        percent_->setReadOnly(!controller_.args().mayPrice);
+        percent_->setText(document_.discountText());
+        percent_->setReadOnly(!document_.args().mayPrice);
     }
     if (footer_)
         footer_->setText(options.footerText);

@@ -6,7 +6,7 @@
 
 class ElidedLabel;
 class NumberField;
-class PrintOptionsDialogController;
+class EditedDocument;
 class SectionCard;
 class SegmentedChoice;
 class SwitchRow;
@@ -19,7 +19,7 @@ class PrintSections : public QWidget {
     Q_OBJECT
 
 public:
-    explicit PrintSections(PrintOptionsDialogController& controller, QWidget* parent = nullptr);
+    explicit PrintSections(EditedDocument& document, QWidget* parent = nullptr);
 
     void refresh();
     bool leadToProblem(); // that has to be mended before a document is made; false: there is none
@@ -31,7 +31,7 @@ private:
     void addFooter(SectionCard* section);
     void addSketchMode(SectionCard* section);
 
-    PrintOptionsDialogController& controller_;
+    EditedDocument& document_;
     std::optional<DocumentType> documentType_;
     ElidedLabel* heading_;
     QWidget* cards_; // of the sections
