@@ -397,6 +397,15 @@ TEST_F(PrintOptionsControllerTest, aColleaguesOfferStaysUnderWhatTheMemberChange
     EXPECT_EQ(kept(), u"Доставка бесплатно"_s);
 }
 
+// The next dialog would show the old text, and blame a colleague for the new one.
+TEST_F(PrintOptionsControllerTest, optionsThatArePerhapsKeptAreReadByThePage)
+{
+    open();
+    service.breakOff("PUT", orderPath(orderId, optionsPath));
+    document->setFooterText(u"Доставка бесплатно"_s);
+    EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).mustReadOrder);
+}
+
 TEST_F(PrintOptionsControllerTest, whoMayNotPriceOrdersPrintsOffersOnly)
 {
     open();

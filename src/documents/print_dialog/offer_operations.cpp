@@ -70,7 +70,7 @@ Task<> OfferOperations::saveNow()
     saveTimer_.stop();
     colleaguesText_.clear(); // he has read it and goes on
     touch();
-    if (!co_await within(savePatience, startSave()))
+    if (!(co_await within(savePatience, startSave())).value_or(false))
         hasChangedOrder_ = true; // perhaps it is kept
 }
 

@@ -27,7 +27,7 @@ public:
 
 private:
     Task<bool> startSave();
-    Task<bool> save();
+    Task<bool> save(); // false: it has failed, or its answer was lost
     Task<bool> readOrderAgain();
     OfferToIssue offerWith(OfferTermsMode terms) const;
     std::optional<int> revision() const;
