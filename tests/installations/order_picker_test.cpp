@@ -88,7 +88,7 @@ TEST(OrderPicker, answersTheOrderThatWasPressed)
     ASSERT_TRUE(shows(window, u"ФП-1 · Ольга"_s));
     service.answer("GET", pagePath, page({}, 0, 0));
     type(window, u"installation-order-search"_s, u"нет такого"_s);
-    ASSERT_TRUE(shows(window, u"Подходящих заказов не найдено"_s));
+    ASSERT_TRUE(shows(window, u"Подходящих заказов не найдено\n\nВыбрать можно готовый заказ"_s));
     service.answer("GET", pagePath, page({order(2)}, 0, 1));
     click(window, u"Очистить поиск"_s);
     ASSERT_TRUE(shows(window, u"installation-ready-order-2"_s));

@@ -84,7 +84,8 @@ void InstallationOrderPicker::refresh()
     const bool isEmpty = orders.isEmpty();
     view_->setEmpty({.icon = u"assignment"_s,
         .text = state_.hasMore() ? u"В загруженной части списка нет заказов с монтажом. Нажмите «Показать ещё»."_s
-                                 : u"Подходящих заказов не найдено"_s});
+                                 : u"Подходящих заказов не найдено\n\nВыбрать можно готовый заказ со сценарием "
+                                   "«С монтажом», монтаж которого ещё не запланирован."_s});
     view_->show(state_.isLoading(), isEmpty ? state_.error() : QString(), isEmpty);
     if (!state_.isLoading() && state_.error().isEmpty())
         search_->tellFound(orders.size(), state_.hasMore());
