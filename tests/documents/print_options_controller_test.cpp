@@ -6,6 +6,7 @@
 #include "documents/print_dialog/print_options_dialog.h"
 #include "documents/print_dialog/print_requests.h"
 #include "documents/print_dialog/print_sections.h"
+#include "order_data/order_recalculation.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "tests/support/answered_dialogs.h"
@@ -200,7 +201,7 @@ TEST_F(PrintOptionsControllerTest, anOfferThatIsOlderThanTheOrderSaysSo)
     open();
     const auto isTold = [this] {
         finished(controller->runDocumentAction(DocumentAction::save));
-        return notices.told.last().contains(u"Заказ изменён после выдачи КП"_s);
+        return notices.told.last().contains(u"изменились после выдачи КП"_s);
     };
     EXPECT_TRUE(isTold());
     document->toggleOfferPosition(document->allOrderItemIds().first(), false);
@@ -212,6 +213,23 @@ TEST_F(PrintOptionsControllerTest, anOfferThatIsOlderThanTheOrderSaysSo)
     EXPECT_FALSE(isTold());
     document->changePrintScope(u"order"_s);
     EXPECT_TRUE(isTold());
+}
+
+// The page shows 296 870 ₽, the paper still says 356 813 ₽.
+TEST_F(PrintOptionsControllerTest, anOfferWithOtherPricesThanThePageSaysSo)
+{
+    finished(postIssueCommercialOffer(api, orderId, {}, readRevision(finished(fetchOrderFull(api, orderId)))));
+    const QJsonObject order = finished(fetchOrderFull(api, orderId));
+    for (const double price : {numberOf(orderItemsOf(order).first(), u"unit_price"), 5000.0}) {
+        const QJsonObject result{{u"item_id"_s, orderItemsOf(order).first().value("id"_L1)}, {u"unit_price"_s, price}};
+        PrintOptionsDialogArgs args{.orderId = orderId, .family = DocumentFamily::financial};
+        args.take(mergeRecalcIntoOrder(order, {{u"items"_s, QJsonArray{result}}}));
+        EditedDocument shown(notices, args);
+        PrintOptionsDialogController dialog(api, notices, outlet, shown);
+        ASSERT_TRUE(waitFor([&] { return !dialog.isLoading(); }));
+        finished(dialog.runDocumentAction(DocumentAction::save));
+        EXPECT_EQ(notices.told.last().contains(u"цены изменились после выдачи КП"_s), price == 5000);
+    }
 }
 
 // Say, since the order has got cheaper.

@@ -16,6 +16,10 @@ void PrintOptionsDialogArgs::take(const QJsonObject& order)
     hasActiveOffer = ::hasActiveOffer(order);
     hasIssuedOfferWithLines = ::hasIssuedOfferWithLines(commercialStateOf(order));
     lineStates = lineStatesByItemId(order);
+    for (const QJsonObject& item : std::as_const(items))
+        if (const QString id = textOf(item, u"id");
+            lineStates.value(id) == "frozen"_L1 && item.contains("preview_base_unit_price"_L1))
+            lineStates.insert(id, u"changed"_s); // the offer has another price than the one in sight
     offerVersion = offerStateOf(order).version;
     revision = readRevision(order);
 }

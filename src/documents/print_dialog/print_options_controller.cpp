@@ -108,7 +108,7 @@ QString PrintOptionsDialogController::doneText(DocumentAction action) const
     const bool lacksSketch = document_.options().showDrawing && !isGlassOrderType(type) && !document_.isOffer();
     QString note = lacksSketch ? u" Эскиз изделия пока не входит в PDF V1."_s : QString();
     if (printsFormerOrder())
-        note += u" Заказ изменён после выдачи КП. Изменения войдут в документ с новой редакцией КП."_s;
+        note += u" Заказ или его цены изменились после выдачи КП. Изменения войдут в документ с новой редакцией КП."_s;
     if (document_.hasUnissuedDiscount())
         note += u" Персональная скидка в нём: %1%. В заказ она войдёт с новой редакцией КП."_s.arg(
             formatDiscountPercent(document_.discountPercent()));
