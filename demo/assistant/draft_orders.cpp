@@ -126,15 +126,19 @@ QJsonArray blockersOf(const DemoWorkspace& workspace)
     return blockers;
 }
 
-QJsonObject priceOf(const DemoWorkspace& workspace, double price, double rest)
+// As the order shows them when it has the position: with its tax and discounts.
+QJsonObject priceOf(const DemoWorkspace& workspace, const QJsonObject& position, DemoOrder order)
 {
+    order.items.append(position);
+    const DemoTotals totals = totalsOf(order);
+    const double price = totals.withTax(numberOf(position, u"unit_price"));
     const QString readiness = textOf(workspace.readiness, u"status");
     const bool isReady = readiness == "ready"_L1;
     const auto known = [isReady](double amount) { return isReady ? QJsonValue(amount) : QJsonValue(); };
     return {{u"status"_s, isReady ? u"ready"_s : u"blocked"_s},
         {u"resolved_status"_s, readiness == "review"_L1 ? u"needs_review"_s : readiness},
         {u"pricing_status"_s, isReady ? u"ready"_s : u"incomplete"_s}, {u"unit_price"_s, known(price)},
-        {u"line_total"_s, known(price)}, {u"order_total"_s, known(rest + price)},
+        {u"line_total"_s, known(price)}, {u"order_total"_s, known(totals.price())},
         {u"blockers"_s, blockersOf(workspace)}};
 }
 
@@ -198,8 +202,7 @@ DemoReply prepareAction(DemoService& service, const DemoRequest& request)
             {u"resolved_fingerprint"_s, demoFingerprint(workspace.readiness)},
             {u"calculation_fingerprint"_s, demoFingerprint(position)},
             {u"product"_s, productOf(catalogs, workspace, textOf(question, u"production_id"))},
-            {u"calculation"_s,
-                priceOf(workspace, numberOf(position, u"unit_price"), target ? totalsOf(*target).price() : 0)},
+            {u"calculation"_s, priceOf(workspace, position, target ? *target : DemoOrder{.terms = terms})},
             {u"target"_s, target ? QJsonValue(eligibleOrder(service.data<DemoOrders>(), *target)) : QJsonValue()},
             {u"effect"_s,
                 QJsonObject{{u"creates_client"_s, isNew}, {u"creates_order"_s, isNew}, {u"creates_item"_s, true},
