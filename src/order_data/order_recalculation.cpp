@@ -38,7 +38,7 @@ QJsonObject mergeRecalcIntoItem(QJsonObject item, const QJsonObject& result)
         item.insert("preview_base_unit_price"_L1, item.value("unit_price"_L1));
     else
         item.remove("preview_base_unit_price"_L1);
-    copyKnown(item, result, {"unit_cost"_L1, "unit_price"_L1});
+    copyKnown(item, result, {"pricing_status"_L1, "unit_cost"_L1, "unit_price"_L1});
     return item;
 }
 

@@ -24,7 +24,9 @@ TEST(Recalculation, aPositionKeepsItsEarlierPriceWhenItMoved)
         {R"("unit_price": 1000, "preview_base_unit_price": 7)", R"("unit_price": 1000.4)", R"("unit_price": 1000.4)"},
         {R"("unit_price": 0)", R"("unit_price": 500, "unit_cost": 300)", R"("unit_cost": 300, "unit_price": 500)"},
         {R"("unit_price": 1000)", R"("unit_price": 500, "skipped": true)", R"("unit_price": 1000)"},
-        {R"("unit_price": 1000)", R"("unit_price": null)", R"("unit_price": null)"},
+        {R"("unit_price": 1000, "pricing_status": "price_ready")",
+            R"("unit_price": null, "pricing_status": "price_incomplete")",
+            R"("unit_price": null, "pricing_status": "price_incomplete")"},
     };
     for (const auto& [before, result, after] : cases) {
         const QJsonObject order = json(R"({"items": ["text", {"id": 7, )" + QByteArray(before) + "}]}");
