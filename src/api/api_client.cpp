@@ -171,8 +171,10 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
     const auto underWay = isWrite ? announceWrite() : nullptr;
     try {
         ApiReply reply = co_await transport_.send(requestFor(request), request);
-        if (tells)
-            Q_EMIT(this->*(reply.status < 300 ? &ApiClient::changeTaken : &ApiClient::writeFailed))();
+        if (tells && reply.status < 300)
+            emit changeTaken();
+        else if (tells)
+            emit writeFailed();
         reply.authContextGeneration = generation;
         co_return reply;
     } catch (const ConnectionError&) {
