@@ -151,10 +151,10 @@ CardProblems InstallationCardState::problems() const
     return isRefused_ ? validateInstallationCard(draft_) : CardProblems();
 }
 
-// Reads the installation anew and slides it in under the member's changes. False: it is as it was shown, and only its
-// order has moved on.
-Task<bool> InstallationCardState::hasMovedOn()
+// Reads the installation anew and slides it in under the member's changes.
+Task<InstallationCardState::Found> InstallationCardState::lookAgain(Work work)
 {
+    const bool wasLost = isAnswerMissing_;
     QString id = summary().id;
     if (isNew()) { // somebody else may have planned it, or an answer of our own got lost
         const QJsonObject planned = installationStateOf(co_await fetchOrder(api_, draft_.orderId));
@@ -168,7 +168,44 @@ Task<bool> InstallationCardState::hasMovedOn()
         colleaguesText_ = ::colleaguesText(applyInstallationToCard(newest, shown_), installers_, newest);
     }
     isAnswerMissing_ = false;
-    co_return isOther;
+    hasNews_ = isOther && !wasLost;
+    if (wasLost && work.isThere())
+        co_return Found::theWrite;
+    const bool mustAsk = work.isRepeatable ? !colleaguesText_.isEmpty() : isOther;
+    co_return mustAsk ? Found::changes : Found::noObstacle;
+}
+
+Task<InstallationCardState::Attempt> InstallationCardState::sendOnce(Work work)
+{
+    const auto stored = std::make_shared<InstallationRecord>(stored_);
+    InstallationDraft sent = draft_;
+    try {
+        const auto written = co_await work.write(stored);
+        if (!written)
+            co_return Attempt{};
+        applyInstallationToCard(*written, sent);
+        lost_.clear();
+        colleaguesText_.clear();
+        wasChanged_ = true;
+        co_return Attempt{.ending = Ending::taken};
+    } catch (const std::exception& failure) {
+        Attempt attempt{.ending = Ending::refused, .problem = work.wordsOf(failure)};
+        if (mayHaveArrived(failure)) {
+            attempt.ending = Ending::unanswered;
+            isAnswerMissing_ = wasChanged_ = true;
+            lost_.append(sent);
+        } else if (isOrderRevisionConflict(failure)) {
+            attempt.ending = Ending::outdated;
+        }
+        // The first of two writes was taken, the lines were not.
+        if (stored->summary.id != summary().id || stored->summary.orderRevision != summary().orderRevision) {
+            sent.lines = shown_.lines;
+            applyInstallationToCard(*stored, sent);
+            wasChanged_ = true;
+            attempt.problem = u"Не удалось сохранить работы и материалы: "_s + failureText(failure);
+        }
+        co_return attempt;
+    }
 }
 
 // An order's revision rises for many reasons. Where nobody has changed what the member has changed, the same write goes
@@ -176,56 +213,28 @@ Task<bool> InstallationCardState::hasMovedOn()
 // failed.
 Task<bool> InstallationCardState::deliver(Work work)
 {
-    QString reason = hasChangedText;
-    bool mustLook = isAnswerMissing_;
-    for (const bool isFirst : {true, false}) {
-        const auto stored = std::make_shared<InstallationRecord>(stored_);
-        std::optional<InstallationDraft> sent;
-        QString why;
-        try {
-            const bool wasLost = isAnswerMissing_;
-            const bool isOther = mustLook && co_await hasMovedOn();
-            if (wasLost && work.isThere())
-                co_return true;
-            const bool mustAsk = work.isRepeatable ? !colleaguesText_.isEmpty() : isOther;
-            if (mustAsk && !work.isRepeatable) {
-                reason = hasChangedText;
-                hasUnseenChanges_ = true;
-            }
-            if (mustLook && (mustAsk || (wasLost && !isFirst)))
-                break;
-            hasNews_ = isOther && !wasLost;
-            *stored = stored_;
-            sent = draft_;
-            const auto written = co_await work.write(stored);
-            if (!written)
-                co_return false;
-            applyInstallationToCard(*written, *sent);
-            lost_.clear();
-            colleaguesText_.clear();
-            wasChanged_ = true;
-            co_return true;
-        } catch (const std::exception& failure) {
-            why = failureText(failure);
-            reason = work.wordsOf(failure);
-            isAnswerMissing_ = isAnswerMissing_ || (sent && mayHaveArrived(failure));
-            wasChanged_ = wasChanged_ || isAnswerMissing_;
-            if (sent && isAnswerMissing_)
-                lost_.append(*sent);
-            mustLook = sent && (isAnswerMissing_ || isOrderRevisionConflict(failure));
-        }
-        // The first of two writes was taken, the lines were not.
-        if (stored->summary.id != summary().id || stored->summary.orderRevision != summary().orderRevision) {
-            if (sent)
-                sent->lines = shown_.lines;
-            applyInstallationToCard(*stored, sent.value_or(shown_));
-            wasChanged_ = true;
-            reason = u"Не удалось сохранить работы и материалы: "_s + why;
-        }
-        if (!mustLook)
-            break;
+    Attempt last{.problem = hasChangedText};
+    Found found = Found::noObstacle;
+    try {
+        if (isAnswerMissing_) // to what was sent for an earlier press
+            found = co_await lookAgain(work);
+        if (found == Found::noObstacle)
+            last = co_await sendOnce(work);
+        if (last.ending == Ending::outdated || last.ending == Ending::unanswered)
+            found = co_await lookAgain(work);
+        if (last.ending == Ending::outdated && found == Found::noObstacle)
+            last = co_await sendOnce(work);
+    } catch (const std::exception& failure) { // nobody could look
+        last.problem = work.wordsOf(failure);
     }
-    notices_.tell(reason, TopToastType::error);
+    if (last.ending == Ending::taken || found == Found::theWrite)
+        co_return true;
+    if (found == Found::changes && !work.isRepeatable) {
+        hasUnseenChanges_ = true;
+        last.problem = hasChangedText;
+    }
+    if (!last.problem.isEmpty())
+        notices_.tell(last.problem, TopToastType::error);
     co_return false;
 }
 

@@ -98,8 +98,22 @@ private:
         bool isRepeatable = false; // may go out again although the installation is no longer as it was shown
     };
 
-    Task<bool> deliver(Work work);
-    Task<bool> hasMovedOn();
+    enum class Ending {
+        unsent, // not yet, or the member thought better of it
+        taken,
+        refused,
+        outdated, // refused, because the order has a newer revision
+        unanswered // it may have arrived
+    };
+    struct Attempt {
+        Ending ending = Ending::unsent;
+        QString problem; // to be told; empty: none
+    };
+    enum class Found { noObstacle, theWrite, changes }; // `changes`: the member has to see them first
+
+    Task<bool> deliver(Work work); // tells why not
+    Task<Attempt> sendOnce(Work work);
+    Task<Found> lookAgain(Work work); // throws when the server doesn't answer
     Task<> loadInstallers();
     // Every answer comes in here. `base` is the draft that it answers: what differs from it was typed meanwhile.
     // Answers what of the record the draft would replace.
