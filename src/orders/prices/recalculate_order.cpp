@@ -103,60 +103,64 @@ bool isAnswered(const CompositionQuestion& question, const QJsonObject& answer)
     return false;
 }
 
+// The prices of the order that the page shows. A colleague may save between the calculation and the look at the order:
+// the sum of one must never stand under the positions of the other. Nothing: what came is worth nothing to anybody, or
+// the member has been told why he sees none.
+Task<std::optional<Calculation>> calculateAsShown(
+    OrderPageState& state, int epoch, std::optional<CompositionQuestion> question)
+{
+    constexpr int mostAttempts = 3;
+    for (int attempt = 0; attempt < mostAttempts; ++attempt) {
+        const Calculation calculation = co_await calculate(state);
+        if (epoch != state.operationEpoch())
+            co_return std::nullopt;
+        if (question && calculation.isPreview && !isAnswered(*question, calculation.answer))
+            co_return std::nullopt;
+        const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = true});
+        if (outcome == OrderDetailLoadOutcome::unavailable || epoch != state.operationEpoch())
+            co_return std::nullopt;
+        const bool isOfShownOrder = state.orderRevision() == calculation.revision;
+        if (outcome == OrderDetailLoadOutcome::failed && !(isOfShownOrder && readRevision(calculation.answer)))
+            co_return std::nullopt; // the page says that it shows an old order, and offers to read it again
+        if (isOfShownOrder)
+            co_return calculation;
+    }
+    if (!question)
+        state.notices().tell(
+            u"Заказ изменили, пока он рассчитывался. Нажмите «Рассчитать» ещё раз."_s, TopToastType::warning);
+    co_return std::nullopt;
+}
+
 } // namespace
 
 Task<> recalculateOrder(OrderPageState& state, std::optional<CompositionQuestion> question)
 {
-    const bool showMessages = !question;
     OrderPageState::OrderOperation hold = state.takeQuantitySaveHold();
     const int epoch = state.operationEpoch(); // a position that the editor saves meanwhile makes the answer worthless
     if (!hold || !co_await state.flushPendingQuantities())
         co_return;
     const BusyGuard calculating = state.markCalculating();
-    Calculation calculation;
-    bool isOfShownOrder = false;
+    std::optional<Calculation> calculation;
     std::exception_ptr failure;
-    // A colleague may save between the calculation and the look at the order. The sum of one must never stand under the
-    // positions of the other.
-    for (int attempt = 0; attempt < 3 && !isOfShownOrder && !failure; ++attempt) {
-        try {
-            calculation = co_await calculate(state);
-        } catch (const std::exception&) {
-            failure = std::current_exception();
-        }
-        if (epoch != state.operationEpoch())
-            co_return;
-        if (failure)
-            break;
-        if (question && calculation.isPreview && !isAnswered(*question, calculation.answer))
-            co_return;
-        const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = true});
-        if (outcome == OrderDetailLoadOutcome::unavailable || epoch != state.operationEpoch())
-            co_return;
-        isOfShownOrder = state.orderRevision() == calculation.revision;
-        if (outcome == OrderDetailLoadOutcome::failed && !(isOfShownOrder && readRevision(calculation.answer)))
-            co_return; // the page says that it shows an old order, and offers to read it again
+    try {
+        calculation = co_await calculateAsShown(state, epoch, question);
+    } catch (const std::exception&) {
+        failure = std::current_exception();
     }
-    if (failure) {
+    if (failure && epoch == state.operationEpoch()) {
         hold.reset();
         co_await state.tellFailure(failure,
             {.prefix = u"Ошибка пересчёта: "_s,
                 .withoutReason = u"Ошибка пересчёта стоимости"_s,
-                .isSilent = !showMessages});
-        co_return;
+                .isSilent = question.has_value()});
     }
-    if (!isOfShownOrder) {
-        if (showMessages)
-            state.notices().tell(
-                u"Заказ изменили, пока он рассчитывался. Нажмите «Рассчитать» ещё раз."_s, TopToastType::warning);
+    if (!calculation)
         co_return;
-    }
-    const auto& [answer, isPreview, revision] = calculation;
-    const QList<QJsonObject> results = recalcItemsOf(answer);
+    const auto& [answer, isPreview, revision] = *calculation;
     state.showRecalculated(answer, isPreview);
-    if (showMessages) {
-        const RecalcCompleteness found = completenessOf(results);
-        state.notices().tell(messageOfRecalculation(answer, found, isPreview),
-            found.isComplete() ? TopToastType::success : TopToastType::warning);
-    }
+    if (question)
+        co_return;
+    const RecalcCompleteness found = completenessOf(recalcItemsOf(answer));
+    state.notices().tell(messageOfRecalculation(answer, found, isPreview),
+        found.isComplete() ? TopToastType::success : TopToastType::warning);
 }
