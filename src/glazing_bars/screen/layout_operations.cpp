@@ -290,43 +290,43 @@ Task<> LayoutOperations::chooseBar(QString barId)
         co_return state_.tellError(
             u"Часть выбранных позиций уже имеет сохранённую раскладку, а часть — новый черновик. Оставьте отмеченными "
             "позиции одного типа либо сначала выберите для всех единый шаблон."_s);
-    LayoutPlan plan = state_.plan();
-    if (const BarProfile* bar = barProfileById(state_.catalog(), barId); bar && !bar->isOffered) {
-        plan.barId = barId; // back to the one that these windows have
-        plan.isBarChosen = false;
-        co_return state_.setPlan(plan);
-    }
-    const QString barBefore = plan.barId;
-    const bool wasChosen = plan.isBarChosen;
+    const LayoutPlan before = state_.plan();
+    const BarProfile* bar = barProfileById(state_.catalog(), barId);
+    LayoutPlan plan = before;
     plan.barId = barId;
-    plan.isBarChosen = true;
+    plan.isBarChosen = !bar || bar->isOffered; // else these windows go back to the one that they have
     state_.setPlan(plan);
-    if (change == ProfileChange::ofNewLayouts)
-        co_return;
+    if (plan.isBarChosen && change == ProfileChange::ofStoredLayouts)
+        co_await previewReplacement({barId, itemIds}, before);
+}
 
-    state_.setReplacement(ProfileReplacement{barId, itemIds});
-    const auto isWanted = [this, barId, itemIds] {
-        return state_.replacement() && state_.replacement()->barId == barId && state_.replacement()->itemIds == itemIds;
+// Draws the stored layouts with another bar. Where the server can't say how, the one before is chosen again.
+Task<> LayoutOperations::previewReplacement(ProfileReplacement wanted, LayoutPlan before)
+{
+    state_.setReplacement(wanted);
+    const auto isWanted = [this, wanted] {
+        const std::optional<ProfileReplacement>& now = state_.replacement();
+        return now && now->barId == wanted.barId && now->itemIds == wanted.itemIds;
     };
     QString failure;
     try {
-        const auto layouts =
-            co_await postGlazingBarVariantPreview(state_.api(), state_.order().orderId, itemIds, barId);
-        const bool isWhole = layouts.size() == itemIds.size()
-            && std::ranges::all_of(itemIds, [&](const QString& id) { return layouts.contains(id); });
-        if (isWhole && isWanted())
-            state_.setReplacement(ProfileReplacement{barId, itemIds, layouts});
+        wanted.layouts =
+            co_await postGlazingBarVariantPreview(state_.api(), state_.order().orderId, wanted.itemIds, wanted.barId);
+        const bool isWhole = wanted.layouts.size() == wanted.itemIds.size()
+            && std::ranges::all_of(wanted.itemIds, [&](const QString& id) { return wanted.layouts.contains(id); });
         if (!isWhole)
             failure = u"Сервер вернул неполный предпросмотр замены профиля шпроса."_s;
     } catch (const std::exception& refusal) {
         failure = failureText(refusal);
     }
-    if (failure.isEmpty() || !isWanted())
+    if (!isWanted())
         co_return;
+    if (failure.isEmpty())
+        co_return state_.setReplacement(wanted);
     state_.setReplacement(std::nullopt);
-    plan = state_.plan(); // the guides may have moved meanwhile
-    plan.barId = barBefore;
-    plan.isBarChosen = wasChosen;
+    LayoutPlan plan = state_.plan(); // the guides may have moved meanwhile
+    plan.barId = before.barId;
+    plan.isBarChosen = before.isBarChosen;
     state_.setPlan(plan);
     state_.tellError(failure);
 }

@@ -29,6 +29,7 @@ signals:
     void closed();
 
 private:
+    Task<> previewReplacement(ProfileReplacement wanted, LayoutPlan before);
     Task<bool> hasAnswer(); // to just what is wanted now
     Task<> write(LayoutWrite write);
     Task<> finish(LayoutWriteKind kind, LayoutWriteOutcome outcome); // of a layout that is written
