@@ -424,6 +424,21 @@ TEST_F(PrintOptionsControllerTest, optionsThatArePerhapsKeptAreReadByThePage)
     EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).mustReadOrder);
 }
 
+// Somebody has switched the discount on and typed none: the answer changes nothing in its field.
+TEST_F(PrintOptionsControllerTest, whatTheServerSaysIsShownBesideADiscountToo)
+{
+    open();
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    document->setCustomerDiscount(true);
+    finished(controller->closePrintOptionsDialog());
+    PrintOptionsDialogArgs args{.orderId = orderId, .family = DocumentFamily::financial};
+    args.take(finished(fetchOrderFull(api, orderId)));
+    auto* screen = new QWidget;
+    const TestWindow window(screen);
+    showDialog(*screen, new PrintOptionsDialog(api, args));
+    EXPECT_TRUE(shows(window, u"Персональная скидка клиента"_s));
+}
+
 TEST_F(PrintOptionsControllerTest, whoMayNotPriceOrdersPrintsOffersOnly)
 {
     open();

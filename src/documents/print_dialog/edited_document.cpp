@@ -187,6 +187,7 @@ void EditedDocument::takePrintState(const PrintDialogState& state)
     const QString typed = options().footerText;
     const double discount = discountPercent();
     state_ = state;
+    touch();
     request_.options = reconcileCustomerDiscount(state.options, state);
     const bool isLowered = discountPercent() < discount;
     if (isLowered)
