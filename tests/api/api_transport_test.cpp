@@ -153,12 +153,14 @@ TEST(ApiConnection, aTimeOutOfWhateverKindLeavesAllDeadConnectionsBehind)
         FarServer server;
         ApiClient api(server.url());
         openSeveral(api);
-        server.work = 100ms;
+        server.work = 1min;
         api.patience.reading = api.patience.working = request.timeout.count() > 0 ? 1min : 300ms;
         const Task<ApiReply> lost = api.send(request);
         QTest::qWait(50);
         server.changeNetwork();
         EXPECT_THROW(finished(lost), ConnectionError);
+        server.work = 20ms;
+        api.patience.reading = 1min;
         for (int again = 0; again < 3; ++again)
             EXPECT_EQ(finished(api.send(reading)).status, 200);
         // The others would count as held up, and no page could pass those any more.

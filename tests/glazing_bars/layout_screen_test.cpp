@@ -133,7 +133,9 @@ TEST_F(LayoutScreenTest, aBarThatWasCorrectedInTheCatalogIsChosenAgainForTheWind
     ASSERT_TRUE(shows(window, u"в заказе остался прежний: G-18 · 18 мм · Белый"_s));
     click(window, u"spross-bar-selector"_s);
     press(window, Qt::Key_Return); // the one that it shows
-    click(window, u"Применить к 1"_s);
+    const QString apply = u"Применить к 1"_s;
+    ASSERT_TRUE(waitFor([&] { return findShown(window, apply) && findShown(window, apply)->isEnabled(); }));
+    click(window, apply);
     click(window, u"Да, заменить профиль"_s);
     EXPECT_TRUE(finished(*answer));
     EXPECT_EQ(objectOf(stored(), u"variant").value("widthMm"_L1), 20);

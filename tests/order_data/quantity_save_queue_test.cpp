@@ -254,8 +254,9 @@ TEST_F(QuantitySaveQueueTest, theNextMemberWritesNothingOfIt)
 
 TEST_F(QuantitySaveQueueTest, aClickDoesNotGoOutInTheNextMembersName)
 {
+    const QString next = SignedInClient(service, u"owner@rivton.test"_s).accessToken();
     click(kitchen, 3);
-    api.beginSession(SignedInClient(service, u"owner@rivton.test"_s).accessToken());
+    api.beginSession(next);
     queue.reset();
     QTest::qWait(200);
     EXPECT_TRUE(writes().isEmpty());
