@@ -72,8 +72,7 @@ QList<TaxMode> OrderPricingState::taxChoices() const
 
 void OrderPricingState::setTaxMode(const QString& code)
 {
-    const bool isSaved = !unanswered_ && code == taxModeOf(savedTerms()).code;
-    changes_.taxMode = isSaved ? std::nullopt : std::optional(code);
+    changes_.taxMode = code;
     touch();
 }
 
@@ -108,9 +107,8 @@ void OrderPricingState::chooseProfile(const QString& profileId)
 
 void OrderPricingState::keepSavedProfile()
 {
-    changes_.profileId.reset();
-    changes_.markups.reset();
-    touch();
+    changes_.markups = markupTermsOfTerms(savedTerms());
+    chooseProfile(markupProfileIdOf(savedTerms()));
 }
 
 std::optional<int> OrderPricingState::revision() const
@@ -127,14 +125,13 @@ Task<bool> OrderPricingState::save()
     if (!errorText_.isEmpty())
         co_return false;
     const BusyGuard saving = marked(isSaving_);
+    dropIdleChanges();
     if (unanswered_) { // nothing is written again before it is known what became of it
         const Newest found = co_await takeNewest();
         if (found == Newest::unknown || !colleaguesTerms_.isEmpty()) // which the member has not seen yet
             co_return false;
         if (found == Newest::holdsOurSave && !hasChanges())
             co_return true;
-    } else {
-        dropIdleChanges();
     }
     constexpr int mostWrites = 3; // an order moves on for many reasons
     for (int writes = 0; writes < mostWrites; ++writes) {
@@ -156,37 +153,38 @@ Task<bool> OrderPricingState::save()
 
 Task<bool> OrderPricingState::isSent()
 {
-    const QJsonObject body = pricingTermsRequestBody(terms());
+    const QJsonObject sent = terms();
     const std::optional<int> shown = revision();
     isOutdated_ = false;
     try {
         isWriting_ = true;
         const BusyGuard writing(this, [this] { isWriting_ = false; }); // unseen: what failed is told after the look
-        answer_ = co_await putPricingTerms(api_, orderId_, body, shown);
+        answer_ = co_await putPricingTerms(api_, orderId_, pricingTermsRequestBody(sent), shown);
         unanswered_.reset();
         errorText_.clear();
         co_return true;
     } catch (const std::exception& failure) {
         errorText_ = wordsOf(failure);
         if (mayHaveArrived(failure))
-            unanswered_ = {body, shown};
+            unanswered_ = {sent, shown};
         isOutdated_ = isOrderRevisionConflict(failure);
     }
     co_return false;
 }
 
-// What was changed and changed back is no change: it replaces nobody's. After a save that may still arrive it is one.
+// What was changed and changed back is no change: it replaces nobody's. After a save that has changed it, too, and may
+// still arrive, it is one.
 void OrderPricingState::dropIdleChanges()
 {
-    if (changes_.taxMode == taxModeOf(savedTerms()).code)
+    const QJsonObject mine = terms(), saved = savedTerms(), sent = unanswered_ ? unanswered_->terms : saved;
+    const auto isIdle = [&](const auto& in) { return in(mine) == in(saved) && in(mine) == in(sent); };
+    if (isIdle([](const QJsonObject& terms) { return taxModeOf(terms).code; }))
         changes_.taxMode.reset();
-    if (changes_.offerDiscount == offerDiscountOf(savedTerms()))
+    if (isIdle(offerDiscountOf))
         changes_.offerDiscount.reset();
-    if (changes_.wholeBars == isWholeBarPricing(savedTerms()))
+    if (isIdle(isWholeBarPricing))
         changes_.wholeBars.reset();
-    const QJsonObject mine = terms();
-    if (markupProfileIdOf(mine) == markupProfileIdOf(savedTerms())
-        && markupTermsOfTerms(mine) == markupTermsOfTerms(savedTerms())) {
+    if (isIdle(markupProfileIdOf) && isIdle(markupTermsOfTerms)) {
         changes_.profileId.reset();
         changes_.markups.reset();
     }
@@ -208,11 +206,11 @@ Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
     const std::optional<Unanswered> lost = unanswered_;
     const std::optional<int> now = readRevision(answer_);
     const bool hasMovedOn = lost && now > lost->revision; // else it may still arrive
-    const bool isOurs = hasMovedOn && pricingTermsRequestBody(savedTerms()) == lost->body;
+    const bool isOurs = hasMovedOn && pricingTermsRequestBody(savedTerms()) == pricingTermsRequestBody(lost->terms);
     if (hasMovedOn)
         unanswered_.reset();
     if (isOurs && lost->revision && now == *lost->revision + 1) // further on a colleague has saved as well
         api_.revisions().noteOwnWrite(orderId_, lost->revision, now);
-    colleaguesTerms_ = isOurs ? QStringList() : ::colleaguesTerms(before, savedTerms(), mine);
+    colleaguesTerms_ = ::colleaguesTerms(before, savedTerms(), mine, lost ? lost->terms : before);
     co_return isOurs ? Newest::holdsOurSave : Newest::read;
 }

@@ -68,7 +68,7 @@ private:
     QString loadErrorText_, errorText_;
     QStringList colleaguesTerms_;
     struct Unanswered {
-        QJsonObject body;
+        QJsonObject terms;
         std::optional<int> revision; // that it named
     };
     std::optional<Unanswered> unanswered_; // a save that may still arrive

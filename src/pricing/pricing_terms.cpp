@@ -43,15 +43,15 @@ QJsonValue asItCame(const QJsonObject& terms, QStringView key)
 
 QJsonObject withChanges(QJsonObject terms, const PricingChanges& changes)
 {
-    if (changes.taxMode)
+    if (changes.taxMode && *changes.taxMode != taxModeOf(terms).code)
         terms.insert("tax_terms"_L1, withMode(*changes.taxMode));
     if (changes.offerDiscount && *changes.offerDiscount != offerDiscountOf(terms))
         terms.insert("fake_discount"_L1, discountTerms(*changes.offerDiscount));
     if (changes.wholeBars && *changes.wholeBars != isWholeBarPricing(terms))
         terms.insert("stock_bar_pricing"_L1, withMode(*changes.wholeBars ? wholeBarsMode : "exact_length"_L1));
-    if (changes.profileId)
+    if (changes.profileId && *changes.profileId != markupProfileIdOf(terms))
         terms.insert("pricing_profile"_L1, QJsonObject{{u"id"_s, *changes.profileId}});
-    if (changes.markups) {
+    if (changes.markups && *changes.markups != markupTermsOfTerms(terms)) {
         const QJsonObject rules = objectOf(*changes.markups, u"category_rules");
         const auto markup = amountIn(*changes.markups, u"default_markup_percent");
         terms.insert("default_markup_percent"_L1, asItCame(*changes.markups, u"default_markup_percent"));
@@ -162,14 +162,17 @@ static QString markupsText(const QJsonObject& terms)
     return profile.isEmpty() ? base : profile + u", "_s + base;
 }
 
-QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, const QJsonObject& mine)
+QStringList colleaguesTerms(
+    const QJsonObject& before, const QJsonObject& now, const QJsonObject& mine, const QJsonObject& sent)
 {
     const auto taxText = [](const QJsonObject& terms) { return taxModeOf(terms).label; };
     const auto discountText = [](const QJsonObject& terms) { return formatPercentText(offerDiscountOf(terms)); };
     const std::pair<QString, std::function<QString(const QJsonObject&)>> facts[] = {
         {u"НДС"_s, taxText}, {u"Фиктивная скидка"_s, discountText}, {u"Целые хлысты"_s, wholeBarsText}};
     const auto haveBothChanged = [&](const auto& in) {
-        return in(now) != in(before) && in(mine) != in(before) && in(now) != in(mine);
+        const bool hasColleague = in(now) != in(before) && in(now) != in(sent);
+        const bool hasMember = in(mine) != in(before) || in(sent) != in(before);
+        return hasColleague && hasMember && in(now) != in(mine);
     };
     QStringList lines;
     for (const auto& [label, textIn] : facts)

@@ -48,5 +48,7 @@ QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges,
 QJsonObject pricingTermsRequestBody(QJsonObject termsWithChanges);
 
 // What a colleague has changed in the record meanwhile and the member, too, but to something else: the next save
-// replaces it. All three are whole terms.
-QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, const QJsonObject& mine);
+// replaces it. `sent`: what the member's own save may have brought there; `before`: there was none. All are whole
+// terms.
+QStringList colleaguesTerms(
+    const QJsonObject& before, const QJsonObject& now, const QJsonObject& mine, const QJsonObject& sent);

@@ -91,6 +91,29 @@ TEST_F(MarkupProfilesSectionTest, aProfileThatWasChangedBackReplacesNoColleagues
     EXPECT_EQ(offerDiscountOf(terms()), 10);
 }
 
+// Only the order still has it.
+TEST_F(MarkupProfilesSectionTest, aDeletedProfileIsKeptAlsoAfterASaveThatArrivesLate)
+{
+    const QJsonObject dealers = stored(u"Дилеры"_s), retail = stored(u"Розница"_s);
+    const auto ownerApplies = [this](const QJsonObject& profile) {
+        const QJsonObject read = objectOf(finished(fetchPricingTerms(owner, orderId)), u"pricing_terms");
+        const PricingChanges chosen{.profileId = textOf(profile, u"id"), .markups = objectOf(profile, u"markup_terms")};
+        finished(putPricingTerms(owner, orderId, pricingTermsRequestBody(withChanges(read, chosen)), std::nullopt));
+    };
+    ownerApplies(dealers);
+    finished(deletePricingProfile(owner, textOf(dealers, u"id")));
+    open(api);
+    click(window, u"Розница"_s);
+    service.answer("PUT", u"/api/orders/"_s + orderId + u"/pricing-terms"_s, 504, {});
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось сохранить условия"_s));
+    ownerApplies(retail); // as the late one does
+    click(window, u"Дилеры"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    EXPECT_EQ(numberOf(terms(), u"default_markup_percent"), 30);
+}
+
 TEST_F(MarkupProfilesSectionTest, aCopyOfTheOrdersMarkupsIsEditedByGroupsAndDeleted)
 {
     open(api);

@@ -160,7 +160,7 @@ TEST_F(OrderPricingDialogTest, aSaveThatArrivesLateIsNoColleaguesAndCanBeTakenBa
     const struct {
         double next;
         bool hasColleagueSaved = false; // something else, on top of it
-    } cases[] = {{7}, {0}, {0, true}};
+    } cases[] = {{7}, {0}, {7, true}, {0, true}};
     for (const auto& [next, hasColleagueSaved] : cases) {
         type(window, u"Фиктивная скидка"_s, u"10"_s);
         service.answer("PUT", path, 504, {});
@@ -169,6 +169,8 @@ TEST_F(OrderPricingDialogTest, aSaveThatArrivesLateIsNoColleaguesAndCanBeTakenBa
         colleagueSaves({.offerDiscount = 10}); // as the late one does
         if (hasColleagueSaved)
             colleagueSaves({.wholeBars = true});
+        click(window, u"pricing-stock-bars-checkbox"_s);
+        click(window, u"pricing-stock-bars-checkbox"_s); // only tried: his holds
         type(window, u"Фиктивная скидка"_s, QString::number(next));
         click(window, u"Сохранить"_s);
         ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));

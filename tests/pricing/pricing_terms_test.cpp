@@ -114,7 +114,7 @@ TEST(PricingTerms, OnlyWhatBothChangedIsNamed)
     const QJsonObject now = json(R"({"tax_terms": {"mode": "usn_vat_5"}, "default_markup_percent": 60,
         "fake_discount": {"enabled": true, "percent": 12.5}})");
     const auto linesFor = [&](const PricingChanges& changes) {
-        return colleaguesTerms(before, now, withChanges(before, changes));
+        return colleaguesTerms(before, now, withChanges(before, changes), before);
     };
     EXPECT_EQ(
         linesFor({.taxMode = u"vat_22"_s, .wholeBars = true}), QStringList{u"НДС: УСН + НДС 5%, у вас НДС 22%"_s});
