@@ -122,8 +122,8 @@ static Task<> quit(QObject& /*closing*/, ApiClient& api, AccessTokenStore& token
     QApplication::quit();
 }
 
-// What was changed last may still be on its way, one number after the other. When the server refuses one, or is silent,
-// the window comes back: there stands what has become of it, and the member can do something about it.
+// What was changed last may still be on its way, one number after the other. When one is lost the window comes back as
+// soon as there stands what has become of it, and the member can do something about it.
 void Application::quitWhenWritten()
 {
     closing_ = std::make_unique<QObject>();
@@ -135,7 +135,7 @@ void Application::quitWhenWritten()
     const auto longest = 2 * api_.patience.working; // only a key ring that hangs takes longer
     QTimer::singleShot(longest, closing_.get(), [] { QApplication::quit(); });
     QObject::connect(&api_, &ApiClient::writeFailed, closing_.get(), [this] {
-        window_.show();
+        QObject::connect(&api_, &ApiClient::writesEnded, &window_, &QWidget::show, Qt::SingleShotConnection);
         closing_.reset(); // last: it owns this very function
     });
 }

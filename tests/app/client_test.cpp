@@ -366,8 +366,11 @@ TEST(Client, comesBackWhenTheLastChangeIsRefused)
     client.service.answer(
         "PUT", u"/api/orders/%1/items/%2"_s.arg(id, item), DemoReply::failure(500, u"Сервер перезагружается"_s));
     click(client.window(), u"Увеличить количество"_s);
+    const auto look = client.service.hold("GET", u"/api/orders/%1/full"_s.arg(id));
     client.window().close();
-    ASSERT_FALSE(client.window().isVisible());
+    ASSERT_TRUE(waitFor([&] { return look->hasArrived(); }));
+    EXPECT_FALSE(client.window().isVisible()) << "there is nothing to read yet";
+    look->letGo();
     EXPECT_TRUE(waitFor([&] { return client.window().isVisible(); }));
     EXPECT_TRUE(shows(client.window(), u"Не удалось сохранить количество"_s));
 }
