@@ -170,16 +170,16 @@ bool isNonProductTopic(const QString& normalizedText)
 
 bool isNewProductRequest(const QString& text)
 {
-    static const QList<Pattern> patterns{
-        Pattern(
-            u"^\\s*(?:(?:давай\\s+)?(?:нов[а-я]*|друг[а-я]*)\\s+(?:окн[а-я]*|издел[а-я]*|конструкц[а-я]*)|с\\s+нуля)"
-            u"(?:[^а-я]|$)|(^|[^а-я])(?:нарисуй|нарисовать|создай|создать|начни|начать|сделай|сделать)\\s+(?:мне\\s+)?"
-            u"(?:нов(?:ое|ый|ая)|друг(?:ое|ой|ая))\\s+(?:окно|изделие|конструкция)(?:[^а-я]|$)"_s),
-        // "и ещё одно глухое окно": as a change it would take the place of the window that is drawn already
-        Pattern(
-            u"(^|[^а-я])еще\\s+(?:одно|одну|1)\\s+(?:[а-я-]+(?:ое|ую)\\s+)*(?:окно|изделие|конструкцию)(?:[^а-я]|$)"_s),
-    };
-    return containsAny(normalizedRuleText(text), patterns);
+    static const Pattern anotherWindow(
+        u"^\\s*(?:(?:давай\\s+)?(?:нов[а-я]*|друг[а-я]*)\\s+(?:окн[а-я]*|издел[а-я]*|конструкц[а-я]*)|с\\s+нуля)"
+        u"(?:[^а-я]|$)|(^|[^а-я])(?:нарисуй|нарисовать|создай|создать|начни|начать|сделай|сделать)\\s+(?:мне\\s+)?"
+        u"(?:нов(?:ое|ый|ая)|друг(?:ое|ой|ая))\\s+(?:окно|изделие|конструкция)(?:[^а-я]|$)"_s);
+    // "и ещё одно глухое окно": as a change it would take the place of the window that is drawn already
+    static const Pattern furtherWindow(
+        u"(^|[^а-я])еще\\s+(?:одно|одну|1)\\s+(?:[а-я-]+(?:ое|ую)\\s+)*(?:окно|изделие|конструкцию)(?:[^а-я]|$)"_s);
+    const QString words = normalizedRuleText(text);
+    const bool asksAboutOrder = isAsking(words) && isNonProductTopic(words);
+    return containsPattern(words, anotherWindow) || (containsPattern(words, furtherWindow) && !asksAboutOrder);
 }
 
 std::optional<QString> matchResumeCommand(const QString& text)
