@@ -113,9 +113,15 @@ TEST_F(LayoutScreenTest, theCrossAsksBeforeBarsAreLostThatWereMovedByHand)
 
 TEST_F(LayoutScreenTest, whatStandsInTheWayOfApplyingIsNamed)
 {
+    QJsonObject& item = service.data<DemoOrders>().find(orderId)->items.first();
+    QJsonObject configuration = objectOf(item, u"configuration"), layout = objectOf(configuration, u"decorativeBars");
+    layout.insert("variant"_L1, QJsonObject{{u"id"_s, u"bar-1"_s}}); // all that an old layout tells of its bar
+    configuration.insert("decorativeBars"_L1, layout);
+    item.insert("configuration"_L1, configuration);
     open();
     EXPECT_TRUE(shows(window,
         u"Снимите с выбора неизменённые сохранённые позиции либо явно измените их раскладку: Позиция\u00a01, Позиция\u00a02"_s));
+    EXPECT_FALSE(findShown(window, u"Шпрос в справочнике с тех пор изменён"_s));
     for (const int stored : {0, 1})
         tick(keys[stored]);
     EXPECT_TRUE(hides(window, u"spross-apply-obstacle"_s));

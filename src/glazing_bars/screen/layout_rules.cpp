@@ -76,7 +76,8 @@ static QString formerBarText(const GlazingBarLayoutState& state, const QStringLi
     for (const QString& itemId : itemIds) {
         const BarProfile former = storedBar(state.order(), itemId);
         const BarProfile* bar = barProfileById(state.catalog(), former.id);
-        if (bar && bar->isOffered && barChoiceText(*bar) != barChoiceText(former))
+        const bool isKnown = !former.kind.isEmpty(); // an old layout may name the id alone
+        if (bar && bar->isOffered && isKnown && barChoiceText(*bar) != barChoiceText(former))
             return u". Шпрос в справочнике с тех пор изменён, в заказе остался прежний: %1. Чтобы заменить его, "
                    "оставьте отмеченными только окна с ним и выберите его ещё раз в списке «Ширина / артикул»."_s.arg(
                        barChoiceText(former));
