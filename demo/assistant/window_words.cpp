@@ -45,9 +45,11 @@ QString readSizeChanges(IntentWriter& intent, QString text)
 // is missing.
 void readSizes(IntentWriter& intent, const QString& words)
 {
-    static const auto both = wordPattern(
-        u"(?|(\\d{2,5})\\s*(?:[мс]м)?\\s*(?:на|[xх×*])\\s*(\\d{2,5})|(\\d{3,5})\\s*(?:мм)?[\\s,и]+(\\d{3,5}))"_s);
-    static const auto one = wordPattern(u"(ширин|высот)\\w*\\D{0,12}?(\\d{3,5})"_s);
+    // Neither the glass of "пакет 24 на 32" nor the telephone 8 927 123-45-67.
+    static const auto both =
+        wordPattern(u"(?|(?<!пакет | с |\\d)(\\d{2,5})\\s*(?:[мс]м)?\\s*(?:на|[xх×*])\\s*(\\d{2,5})|"
+                    u"(?<!\\d|\\d )(\\d{3,5})\\s*(?:мм)?[\\s,и]+(\\d{3,5}))"_s);
+    static const auto one = wordPattern(u"(ширин|высот)\\w*(?: с \\d+ на)?\\D{0,12}?(\\d{3,5})"_s);
     static const auto alone = wordPattern(u"^\\D{0,4}(\\d{3,5})\\s*(?:мм|см)?\\W*$"_s);
     const QString text = readSizeChanges(intent, words);
     // Nobody makes a window of 130 mm: who measures in centimetres says "130 на 140".
@@ -140,7 +142,7 @@ void readFinish(IntentWriter& intent, const QString& text)
 void tellWhatIsLeftOut(IntentWriter& intent, const QString& text)
 {
     static const std::pair<QString, QString> wishes[] = {
-        {u"(\\d{2,5}\\s*([мс]м)?\\s*(на|[xх×*])\\s*\\d{2,5}.*){2}|"
+        {u"(?s)(\\d{2,5}\\s*([мс]м)?\\s*(на|[xх×*])\\s*\\d{2,5}.*){2}|"
          "\\b([2-9]|дв[ае]|три|четыре|пять)\\s+([а-я-]+[иы]х\\s+)?окн"_s,
             u"Я рисую по одному окну: количество поставьте в заказе, а другое опишите следом, начав с «новое окно»."_s},
         {u"(?<!без )(?<!без москитной )сетк"_s,
