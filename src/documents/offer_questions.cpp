@@ -34,7 +34,7 @@ public:
     FooterTextDialog(const QString& earlierText, Sending<QString> issue)
         : SendingDialog({.title = u"Текст в конце КП"_s, .width = 568, .hasCross = false}, std::move(issue))
     {
-        constexpr int longest = 10000;
+        const int longest = std::max(10000, int(earlierText.size())); // one of the print dialog, where more fits
         auto* text =
             new TextField({.label = u"Дополнительный текст"_s, .limit = longest, .leastLines = 5, .mostLines = 8});
         text->setText(earlierText);
