@@ -32,7 +32,7 @@ QJsonObject printDialogState(const DemoRequest& request, const DemoOrder& order)
         [](const QJsonObject& position) { return textOf(position, u"pricing_status") == "price_incomplete"_L1; });
     const auto ready = std::ranges::count_if(positions, [](const QJsonObject& position) {
         return textOf(position, u"pricing_status") != "price_incomplete"_L1
-            && textOf(objectOf(position, u"position_status"), u"status") != "blocked"_L1;
+            && textOf(objectOf(position, u"position_status"), u"status") == "ready"_L1;
     });
     const bool isOffer = textOf(context, u"document_type") == "commercial_proposal"_L1;
     QJsonObject state = isOffer ? discountLimitsOf(order) : QJsonObject();

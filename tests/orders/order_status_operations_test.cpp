@@ -285,6 +285,19 @@ TEST_F(OrderStatusOperationsTest, aHastyEnterChangesNoStatus)
     EXPECT_TRUE(service.requests("PATCH").isEmpty());
 }
 
+TEST_F(OrderStatusOperationsTest, whatIsStillToBeChosenIsNamedBeforeProduction)
+{
+    const SampleOrder which = SampleOrder::changedSinceOffer; // all the rest of it is ready
+    service.data<DemoOrders>()
+        .find(sampleOrderId(which))
+        ->items.first()
+        .insert("position_status"_L1,
+            QJsonObject{{u"status"_s, u"input_required"_s}, {u"reasons"_s, QJsonArray{u"Выберите замок двери."_s}}});
+    actions.run(OrderRowAction::changeStatus, sample(which));
+    click(window, u"order-status-forward-in_work"_s);
+    EXPECT_TRUE(shows(window, u"Выберите замок двери."_s));
+}
+
 TEST_F(OrderStatusOperationsTest, theSameSubstatusSendsNothing)
 {
     QJsonObject order = sample(SampleOrder::everyConstruction);
