@@ -251,6 +251,7 @@ TEST_F(PrintOptionsControllerTest, aDiscountThatIsNoLongerPossibleIsLoweredAloud
         EXPECT_EQ(document->options().customerDiscountPercent, 7.5);
         EXPECT_EQ(
             notices.told.last(), u"Персональная скидка снижена с 20% до 7.5%. Максимум 7.5% / "_s + formatMoney(1000));
+        document->setFooterText(u"Ждём вас!"_s);
         finished(controller->closePrintOptionsDialog());
         const QJsonObject stored = objectOf(finished(fetchOrderFull(api, orderId)), u"financial_print_options");
         // The order's page issues with it. Who only prints leaves it to the manager.

@@ -212,6 +212,17 @@ void EditedDocument::dropForeignPrintState()
         state_.reset();
 }
 
+PrintRequest EditedDocument::offerToKeep() const
+{
+    PrintRequest offer = request_;
+    if (!args_.mayPrice) {
+        const PrintOptions ofOrder = offerOfOrder().options;
+        offer.options.hasCustomerDiscount = ofOrder.hasCustomerDiscount;
+        offer.options.customerDiscountPercent = ofOrder.customerDiscountPercent;
+    }
+    return offer;
+}
+
 void EditedDocument::noteKept(const PrintRequest& offer, int edits)
 {
     kept_ = offer;

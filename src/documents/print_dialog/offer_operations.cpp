@@ -41,7 +41,8 @@ Task<bool> OfferOperations::save()
         bool isOld = false;
         attempts_ << offer;
         try {
-            co_await putFinancialPrintOptions(api_, orderId, printRequestBody(offer, orderId), revision());
+            co_await putFinancialPrintOptions(
+                api_, orderId, printRequestBody(document_.offerToKeep(), orderId), revision());
         } catch (const std::exception& failure) {
             if (!isOrderRevisionConflict(failure) || std::exchange(wasOld, true))
                 co_return false;
