@@ -100,6 +100,7 @@ TEST_F(Scheduling, takesAsLongAsBeforeButNotLongerIntoTheEvening)
         {{today, today, u"09:00"_s, u"24:00"_s}, u"20:00"_s, {monday, monday, u"20:00"_s, u"24:00"_s}},
         {{today, today, u"09:00"_s, u"13:00"_s}, u"10:00"_s, {monday, monday, u"10:00"_s, u"14:00"_s}},
         {{today, today, u"09:00"_s, u"15:00"_s}, u"10:00"_s, {monday, monday, u"10:00"_s, u"16:00"_s}},
+        {{today, today, u"09:00"_s, u"15:00"_s}, u"13:00"_s, {monday, monday, u"13:00"_s, u"18:00"_s}},
         {{today, today, u"09:00"_s, u"12:00"_s}, u"14:00"_s, {monday, monday, u"14:00"_s, u"17:00"_s}},
         {{today, today.addDays(1), u"22:00"_s, u"02:00"_s}, u"23:00"_s, {monday, tuesday, u"23:00"_s, u"03:00"_s}},
         {{today, {}, u"09:00"_s, {}}, u"10:00"_s, {monday, {}, u"10:00"_s, {}}},
@@ -285,7 +286,7 @@ TEST(ScheduleChoice, takesAsLongAsBeforeWhenItIsMoved)
     for (const auto& [end, startTime, endTime, newStart, newEnd, newEndTime] : cases) {
         const ScheduleChoice moved =
             movedTo({.startDate = day, .endDate = end, .startTime = startTime, .endTime = endTime}, day.addDays(1),
-                newStart, 240);
+                newStart, {});
         EXPECT_EQ(moved.startDate, day.addDays(1));
         EXPECT_EQ(moved.endDate, newEnd);
         EXPECT_EQ(moved.endTime, newEndTime);

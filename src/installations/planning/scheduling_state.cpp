@@ -133,8 +133,7 @@ bool InstallationSchedulingState::isChosen(const AvailabilitySlot& period) const
 void InstallationSchedulingState::chooseStart(QDate day, const QString& time)
 {
     agreed_.assignee = choice_.assignee;
-    const int restOfDay = minutesOfDay(settings_.dayEnd).value_or(0) - minutesOfDay(time).value_or(0);
-    choice_ = movedTo(agreed_, day, time, std::max(settings_.defaultDurationMinutes, restOfDay));
+    choice_ = movedTo(agreed_, day, time, settings_);
     const bool isEndOpen = isNew() && choice_.endTime.isEmpty();
     if (isEndOpen || endsBeforeItStarts(choice_))
         fillEndFromDefaultDuration();

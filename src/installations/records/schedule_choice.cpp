@@ -10,17 +10,21 @@ static QDate lastDay(const ScheduleChoice& schedule)
     return schedule.endDate.isValid() ? schedule.endDate : schedule.startDate;
 }
 
-ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time, int mostMinutes)
+ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time, const PlanningSettings& usual)
 {
     constexpr int wholeDay = 24 * 60;
     const int days = int(schedule.startDate.daysTo(lastDay(schedule)));
     if (schedule.endDate.isValid())
         schedule.endDate = day.addDays(days);
     const auto was = minutesOfDay(schedule.startTime), is = minutesOfDay(time), end = minutesOfDay(schedule.endTime);
-    const int length = was && end ? days * wholeDay + *end - *was : 0;
-    if (is && is != was && length > 0 && length <= mostMinutes) {
-        schedule.endDate = day.addDays((*is + length) / wholeDay);
-        schedule.endTime = clockText((*is + length) % wholeDay);
+    const int before = days * wholeDay + end.value_or(0), length = was && end ? before - *was : 0;
+    const int dayEnd = minutesOfDay(usual.dayEnd).value_or(0);
+    int after = is && length > 0 ? *is + length : before;
+    if (length > usual.defaultDurationMinutes && after > dayEnd)
+        after = std::max(before, dayEnd);
+    if (after != before) {
+        schedule.endDate = day.addDays(after / wholeDay);
+        schedule.endTime = clockText(after % wholeDay);
     }
     schedule.startDate = day;
     schedule.startTime = time;

@@ -2,8 +2,7 @@
 
 #include "core/merged_changes.h"
 #include "installations/records/installation_assignee.h"
-
-#include <QDate>
+#include "installations/records/planning_settings.h"
 
 // When an installation takes place, and who does it: what the card, the schedule dialog and the scheduling panel fill
 // in.
@@ -15,8 +14,9 @@ struct ScheduleChoice {
     bool operator==(const ScheduleChoice&) const = default;
 };
 
-// It takes as long as before. What takes longer than `mostMinutes` ends at the same hour: people go home then.
-ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time, int mostMinutes);
+// It takes as long as before. What is longer than usual and would go on after the company's day ends with that day, or
+// when it did, if that is later: people go home then.
+ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time, const PlanningSettings& usual);
 bool endsBeforeItStarts(const ScheduleChoice& schedule); // on its only day
 QString periodText(const ScheduleChoice& schedule); // "12.03.2026 — 13.03.2026"; empty: no date
 
