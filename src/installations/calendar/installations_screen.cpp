@@ -99,7 +99,7 @@ void InstallationsScreen::showEvent(QShowEvent* event)
 {
     Page::showEvent(event);
     if (!event->spontaneous()) // for the first time, or after something was planned elsewhere
-        state_.reloadInstallationsScreen();
+        state_.readAgain();
 }
 
 // While the window lay behind another one, the office may have moved what a fitter is about to drive to.
