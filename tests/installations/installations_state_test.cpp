@@ -323,6 +323,12 @@ TEST_F(Installations, followTheCalendarAfterMidnight)
     ASSERT_TRUE(settles());
     EXPECT_FALSE(inMonth().isEmpty() || !state.isMonthLoaded()) << "a computer wakes up before its network does";
     EXPECT_TRUE(notices.told.isEmpty());
+    for (const bool isMissed : {true, false}) { // a minute later, and another one
+        service.forgetRequests();
+        state.followToday();
+        ASSERT_TRUE(settles());
+        EXPECT_EQ(!service.requests("GET", all).isEmpty(), isMissed);
+    }
 }
 
 TEST_F(Installations, areFoundByTheirLinkOnce)

@@ -86,7 +86,7 @@ void InstallationsState::showToday()
 
 void InstallationsState::followToday()
 {
-    if (today_ != currentTime().toLocalTime().date())
+    if (isPlanMissed_ || today_ != currentTime().toLocalTime().date())
         readAgain(); // the office has planned on since yesterday
 }
 
@@ -121,6 +121,7 @@ Task<> InstallationsState::loadInstallationCalendar()
     if (!calendarLoad_.end(load, error))
         co_return;
     touch();
+    isPlanMissed_ = !loaded && calendarError().isEmpty();
     if (!loaded) {
         if (search != loadedSearch_) // what an older search left looks like a free month
             loadedMonth_ = QDate();

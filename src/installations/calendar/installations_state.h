@@ -119,6 +119,7 @@ private:
     QString installerFilter_;
     QString calendarSearch_;
     NewestLoad calendarLoad_;
+    bool isPlanMissed_ = false; // by a reading that failed without a word: the next minute brings another
 
     QList<InstallationSummary> list_;
     std::optional<InstallationsQuery> listed_; // what the list answers; nothing: it is out of date
