@@ -414,6 +414,7 @@ TEST(ConstructorCanvas, ctrlSelectsWhatCanBeDeletedTogether)
     const Drawing drawing(sampleConstruction(u"transom"));
     const auto& selection = drawing.canvas().state().selection();
     drawing.click(drawing.line(0), Qt::ControlModifier);
+    drawing.moveTo(drawing.line(0), Qt::NoButton, Qt::ControlModifier); // after the click the real keyboard was asked
     EXPECT_EQ(drawing.canvas().cursor().shape(), Qt::CrossCursor);
     drawing.click(drawing.line(1), Qt::ControlModifier); // runs the other way
     EXPECT_EQ(selection.size(), 1);
