@@ -126,8 +126,9 @@ Task<bool> PositionEditorState::checkProfileReady()
         co_return true;
     qDebug("[constructor] payload is null: profile is not ready for save");
     const QString failure = facts().awaited.failures.value(0);
-    notices_.tell(failure.isEmpty() ? u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s
-                                    : failure + u". Позиция не сохранена, сохраните её ещё раз"_s,
+    notices_.tell(failure.isEmpty()
+            ? u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s
+            : failure + u". Позиция не сохранена: нажмите «Повторить подбор» и сохраните её ещё раз."_s,
         TopToastType::warning);
     co_return false;
 }
@@ -350,6 +351,10 @@ PositionEditorState::SaveFailure PositionEditorState::failureOf(const std::excep
     const bool isUnanswered = dynamic_cast<const UnansweredWrite*>(&error);
     SaveFailure failure{.refusal = orderWriteRefusalOf(error),
         .text = isUnanswered ? QString::fromUtf8(error.what()) : saveErrorMessage(error)};
+    const PreviewAnswer& check = facts().answers.status;
+    // Nobody saves after a failed check, and one that is still under way may fail as the save did.
+    if (!isRefusedByServer(error) && (check.isLoading || !check.error.isEmpty()))
+        failure.text += u" Если сохранение недоступно, сначала нажмите «Повторить подбор»."_s;
     // The answer was lost, and the order has changed since, but not by this save: a colleague's stands there.
     const std::optional<int> ours = api_.revisions().afterOwnWrites(request_.orderId, revision_);
     if (!isUnanswered && mayHaveArrived(error) && !request_.isNew() && api_.revisions().of(request_.orderId) > ours)

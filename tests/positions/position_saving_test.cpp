@@ -59,8 +59,8 @@ TEST_F(PositionSavingTest, whatCouldNotBeReadIsAskedForAgainByEachSave)
     EXPECT_FALSE(editor.isSaved);
     EXPECT_EQ(editor.dialogs.told,
         QStringList(
-            u"Не удалось загрузить настройки производства: Склад закрыт. Позиция не сохранена, сохраните её ещё "
-            u"раз"_s));
+            u"Не удалось загрузить настройки производства: Склад закрыт. Позиция не сохранена: нажмите «Повторить "
+            u"подбор» и сохраните её ещё раз."_s));
     finished(editor.state->savePositionFlow());
     EXPECT_TRUE(editor.isSaved);
 }
@@ -112,8 +112,12 @@ TEST_F(PositionSavingTest, aRefusalIsToldInWordsAndTheNextSaveWorks)
             u"Штульповая створка"_s},
         {409, u"Заказ в работе"_s, u"Ошибка 409: Заказ в работе. Позиция не сохранена, изменения остались"_s},
         {409, {}, u"Ошибка сервера (409). Позиция не сохранена, изменения остались"_s},
-        {500, {}, u"Ошибка сервера (500). Возможно, позиция ещё сохраняется. Сохраните её ещё раз"_s},
+        {500, {},
+            u"Ошибка сервера (500). Возможно, позиция ещё сохраняется. Сохраните её ещё раз: второй такой "
+            u"же не появится. Если сохранение недоступно, сначала нажмите «Повторить подбор»."_s},
     };
+    service.on("POST", u"/api/orders/:id/items/preview-position-status"_s,
+        [](const DemoRequest&) { return DemoReply::failure(502, {}); });
     Editor editor(service, first());
     editor.widen();
     for (const auto& one : cases) {
