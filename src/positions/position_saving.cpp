@@ -311,9 +311,12 @@ QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
     body.insert("quantity"_L1, quantity_);
     QStringList notes{notes_.trimmed()};
     if (!opened_.assemblyGroupId.isEmpty()) { // the field has shown the name of the whole, not the window's own comment
-        notes << trimmedTextOf(module.item, u"notes");
+        const QString own = trimmedTextOf(module.item, u"notes");
+        notes << own;
         notes.removeDuplicates();
-        notes.removeIf([](const QString& note) { return note.isEmpty() || note == usualAssemblyName; });
+        notes.removeIf([&own](const QString& note) { // "кухня, ручка белая" has the name "кухня" in it
+            return note.isEmpty() || note == usualAssemblyName || own.startsWith(note + u", "_s);
+        });
     }
     body.insert("notes"_L1, textOrNull(notes.join(u". "_s)));
     body.insert("statics_methodology"_L1, staticsMethodology);

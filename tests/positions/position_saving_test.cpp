@@ -600,6 +600,28 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     EXPECT_EQ(textOf(kept, u"notes"), u"зал. Ручка белая"_s);
 }
 
+TEST_F(PositionSavingTest, aCommentThatGoesOnFromTheNameComesOutOfTheAssemblyOnce)
+{
+    const struct {
+        QString name, comment, kept;
+    } cases[] = {
+        {u"кухня"_s, u"кухня, ручка белая"_s, u"кухня, ручка белая"_s},
+        {u"1"_s, u"10 этаж"_s, u"1. 10 этаж"_s},
+    };
+    for (const auto& one : cases) {
+        item().insert("notes"_L1, one.name);
+        Editor editor(service, first());
+        editor.join();
+        editor.save();
+        finished(putItemComment(editor.api, orderId, itemId(), one.comment, order.revision));
+        Editor again(service, {.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")});
+        again.store().editDraft(
+            u"Удаление ветки сборки"_s, [](const PositionDraft& draft) { return deleteAssemblyBranch(draft, 2); });
+        again.save();
+        EXPECT_EQ(textOf(item(), u"notes"), one.kept);
+    }
+}
+
 TEST_F(PositionSavingTest, onlyAWholeAssemblyIsCompleted)
 {
     Editor editor(service, first());
