@@ -1,4 +1,5 @@
 #include "specification/filling/all_glass_units_dialog.h"
+#include "specification/filling/area_filling_dialog.h"
 #include "specification/filling/filling_groups.h"
 #include "specification/filling/filling_picker.h"
 #include "specification/filling/filling_section_model.h"
@@ -6,6 +7,7 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
 #include "ui/controls/button.h"
+#include "ui/display/icon_view.h"
 
 #include <gtest/gtest.h>
 
@@ -126,6 +128,23 @@ TEST(FillingMenu, aFillingCorrectedSinceItWasChosenIsNotTheChosenOne)
         EXPECT_EQ(changed.formerLabel, u"4М1-10-4И (18 мм) — изменён в справочнике"_s);
         const FillingMenu menu = buildFillingMenuEntries(changed, {}, colorsOf(nullptr));
         EXPECT_TRUE(std::ranges::none_of(menu.rows, &PopupRow::isCurrent)) << "it can be taken instead";
+    }
+}
+
+TEST(AreaFillingDialog, aFillingCorrectedSinceItWasChosenIsNotMarked)
+{
+    const GlassSnapshot own{.id = u"4-16-4"_s, .formula = u"4-16-4"_s, .thicknessMm = 24};
+    for (const bool isCorrected : {false, true}) {
+        OfferedFilling offered = unit(own.id);
+        if (isCorrected)
+            offered.item.formula = u"4-10-4"_s;
+        auto* page = new QWidget;
+        const TestWindow window(page);
+        auto* dialog = new AreaFillingDialog({.own = own, .offered = {offered}});
+        const auto chosen = openDialog(*page, dialog);
+        ASSERT_TRUE(shows(window, own.id));
+        const auto icons = dialog->findChildren<IconView*>(); // of the common filling, and the mark
+        EXPECT_EQ(icons.size(), isCorrected ? 1 : 2);
     }
 }
 

@@ -1,3 +1,4 @@
+#include "construction/filling/filling_rules.h"
 #include "construction/settled_construction.h"
 #include "demo/catalogs/offered_production.h"
 #include "samples/sample_constructions.h"
@@ -182,7 +183,7 @@ const Exhibit areaFilling(
         openDialog(page,
             new AreaFillingDialog({.area = u"Створка 1, верхняя часть"_s,
                 .common = offered[0].label,
-                .ownId = offered[2].item.id,
+                .own = glassSnapshotOf(offered[2].item),
                 .offered = offered}));
     });
 

@@ -138,7 +138,7 @@ QWidget* AreaFillingDialog::makeHead(const AreaFillingOptions& options)
     auto* head = new QWidget;
     auto* column = columnIn(head, 12);
     column->addWidget(new ElidedLabel(options.area, {.color = &UiColors::secondaryText, .lines = 0}));
-    auto* common = new UseCommonCard(options.common, options.ownId.isEmpty());
+    auto* common = new UseCommonCard(options.common, !options.own);
     column->addWidget(common);
     if (options.offered.isEmpty())
         column->addWidget(new ElidedLabel(u"Нет доступных заполнений для текущего профиля."_s, {.lines = 0}));
@@ -163,7 +163,8 @@ void AreaFillingDialog::showGroups(const AreaFillingOptions& options)
         if (row.filling < 0)
             return new GroupBand(row.group);
         const OfferedFilling& filling = options.offered[row.filling];
-        const bool isOwn = !options.ownId.isEmpty() && filling.item.id == options.ownId;
+        const bool isOwn = options.own && filling.item.id == options.own->id
+            && formerFillingLabel(*options.own, options.offered).isEmpty(); // a corrected one can be taken instead
         auto* line = new AreaFillingRow(filling, row.group, isOwn, row.isLast);
         connect(line, &Pressable::clicked, this, [this, id = filling.item.id] { closeWith({.id = id}); });
         return line;
@@ -179,7 +180,7 @@ Task<> chooseAreaFilling(QWidget& opener, SpecificationState& state, AreaTarget 
     const auto& common = construction.glassSnapshot;
     AreaFillingOptions options{.area = areaName,
         .common = common ? labelOf(*common, state.filling().offered) : QString(),
-        .ownId = filling ? filling->id : QString(),
+        .own = filling ? std::optional(*filling) : std::nullopt,
         .offered = state.filling().offered};
     auto* dialog = new AreaFillingDialog(options);
     QObject::connect(&state, &State::changed, dialog, [&state, dialog, options]() mutable {

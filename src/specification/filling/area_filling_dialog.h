@@ -14,7 +14,7 @@ struct AreaFillingChoice {
 struct AreaFillingOptions {
     QString area; // as people call it
     QString common; // the label of the common filling; empty for none
-    QString ownId; // of the area's own filling
+    std::optional<GlassSnapshot> own; // the area's own filling
     OfferedFillings offered;
 };
 
