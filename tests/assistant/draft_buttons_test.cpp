@@ -124,11 +124,14 @@ TEST_F(DraftButtonsTest, whatAButtonAskedForComesAlsoWhileAnotherTabIsInFront)
 
 TEST_F(DraftButtonsTest, whoeverTurnsAwayBeforeTheDraftIsCheckedReadsThatNothingWasCalculated)
 {
+    const auto profiles = service.hold("GET", u"/api/constructor/profile-systems/system-70/elements"_s);
     describe(u"1300 на 1400, две створки"_s);
     const QString id = tab().id();
     editByHand();
-    const Task<> asked = assistant.calculateDraft(); // the constructor has yet to settle the edit
+    ASSERT_TRUE(waitFor([&] { return profiles->hasArrived(); }));
+    const Task<> asked = assistant.calculateDraft(); // nothing is checked without the profiles
     finished(assistant.openNewDraftTab());
+    profiles->letGo();
     finished(asked);
     assistant.activateWorkspaceTab(id);
     EXPECT_TRUE(textOfMessage(assistant.activeTabMessages().last()).contains(u"Нажмите «Посчитать» ещё раз"_s));
