@@ -64,8 +64,9 @@ TEST_F(InstallationCalendarTest, aMonthThatCouldNotBeLoadedNeverLooksFree)
 TEST_F(InstallationCalendarTest, whatASearchLeftIsNotTakenForTheMonth)
 {
     auto& view = open<InstallationCalendarView>();
-    state->searchCalendar(u"никто"_s);
-    ASSERT_TRUE(shows(view, u"0 монтажей"_s));
+    state->searchCalendar(state->monthInstallations().value(0).orderNumber);
+    ASSERT_TRUE(waitFor([&] { return !state->isCalendarLoading(); }));
+    ASSERT_FALSE(state->monthInstallations().isEmpty());
     service.answer("GET", u"/api/installations"_s, 500, {});
     state->searchCalendar({});
     EXPECT_TRUE(shows(view, u"Повторить"_s));
