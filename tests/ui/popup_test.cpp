@@ -75,11 +75,12 @@ TEST(Popup, anExplanationComesOnlyAfterThePointerHasRested)
     new HoverHint(row, u"Ручка с замком"_s, 200);
     const TestWindow window(page);
     QWindow* handle = window.windowHandle();
-    QTest::mouseMove(handle, {150, 110});
-    QTest::mouseMove(handle, {150, 400});
+    const QPoint inRow(170, 115), besideIt(170, 400); // no other test leaves the pointer there
+    for (const QPoint place : {besideIt, inRow, besideIt})
+        QTest::mouseMove(handle, place);
     QTest::qWait(100);
     EXPECT_FALSE(findShown(window, u"Ручка с замком"_s));
-    QTest::mouseMove(handle, {150, 110});
+    QTest::mouseMove(handle, inRow);
     EXPECT_TRUE(shows(window, u"Ручка с замком"_s));
     QTest::mouseMove(handle, {150, 400});
     EXPECT_FALSE(findShown(window, u"Ручка с замком"_s));
