@@ -7,8 +7,6 @@
 #include <gtest/gtest.h>
 #include <QApplication>
 
-#include <algorithm>
-
 namespace installations_screen_test {
 
 using namespace Qt::StringLiterals;
@@ -100,12 +98,10 @@ TEST(InstallationsScreen, tellsAFitterWithAnOpenInstallationWhereToGoByNow)
 {
     DemoService service;
     PageServices fitter(service, u"fitter@rivton.test"_s);
+    DemoInstallation* his =
+        service.data<DemoInstallations>().find(sampleInstallationId(SampleInstallation::withoutInstaller));
+    his->schedule.installer = {u"member"_s, textOf(fitter.session.state().me, u"id"), u"Константин Жаров"_s};
     TestWindow window(new InstallationsScreen(fitter, u"/installations"_s));
-    auto& all = service.data<DemoInstallations>().installations;
-    const auto his = std::ranges::find_if(all, [](const DemoInstallation& one) {
-        return one.status == "planned"_L1 && one.schedule.installer.name == u"Константин Жаров";
-    });
-    ASSERT_NE(his, all.end());
     click(window, u"Все монтажи"_s);
     click(window, u"Заказ "_s + service.data<DemoOrders>().find(his->orderId)->displayNumber());
     const QString panel = u"Монтажное задание PDF"_s;
