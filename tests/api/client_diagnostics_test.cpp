@@ -5,7 +5,6 @@
 #include "tests/support/finished.h"
 
 #include <gtest/gtest.h>
-#include <QTest>
 
 namespace client_diagnostics_test {
 
@@ -48,7 +47,7 @@ TEST_F(ClientDiagnosticsTest, whatNobodyCaughtIsReportedAfterTheSignInWithoutIts
     service.answer("POST", path, 500, {});
     finished(session.signIn(u"owner@rivton.test"_s, u"rivton"_s));
     ASSERT_TRUE(sent(1));
-    QTest::qWait(50);
+    ASSERT_TRUE(waitFor([&] { return api.writesUnderWay() == 0; }));
     EXPECT_EQ(diagnostics.waiting().size(), 20) << "a failure stops the sending";
 
     fail(u"another"_s);

@@ -195,9 +195,10 @@ TEST(Client, endsOtherSessions)
     EXPECT_TRUE(shows(client.window(), u"Не удалось завершить сессии:"_s));
     for (const QString& id : client.service.data<DemoPeople>().sessions.keys())
         client.service.breakOff("DELETE", u"/auth/sessions/"_s + id); // it ends all the same
-    client.service.setDelay(std::chrono::milliseconds(50));
+    const auto list = client.service.hold("GET", u"/auth/sessions"_s); // which tells what has become of it
     click(client.window(), u"Завершить"_s);
     click(client.window(), u"Завершить"_s); // an impatient second click
+    list->letGo();
     EXPECT_TRUE(waitFor([&] { return client.service.data<DemoPeople>().sessions.size() == 1; }));
     EXPECT_TRUE(waitFor([&] { return !findShown(client.window(), u"Завершить остальные"_s)->isEnabled(); }));
     EXPECT_EQ(client.service.requests("DELETE").size(), 1);

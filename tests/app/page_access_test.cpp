@@ -84,7 +84,7 @@ TEST(PageAccess, endsWithTheFirstRefusal)
     TestClient client;
     client.signIn(u"senior@rivton.test"_s);
     client.open(u"/finance"_s);
-    ASSERT_TRUE(shows(client.window(), u"Заполнение"_s));
+    ASSERT_TRUE(shows(client.window(), u"готовы к расчёту"_s)); // else a load of the page itself may be refused first
     client.service.data<DemoPeople>().withEmail(u"senior@rivton.test"_s)->membership.insert("role"_L1, u"measurer"_s);
     click(client.window(), u"Заполнение"_s);
     EXPECT_TRUE(waitFor([&] { return client.location() == "/orders"_L1; }));

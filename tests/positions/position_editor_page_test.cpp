@@ -238,11 +238,13 @@ TEST(PositionEditorPage, theQuestionWhetherToWaitEndsWithTheSave)
     ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
     page->state().setNotes(u"Кухня"_s);
     page->patience = {};
-    service.answer("PUT", u"/api/orders/%1/items/%2"_s.arg(orderId, itemId), DemoReply::failure(422, u"Занято"_s));
-    service.setDelay(std::chrono::milliseconds(500));
+    service.on(
+        "PUT", u"/api/orders/:id/items/:id"_s, [](const DemoRequest&) { return DemoReply::failure(422, u"Занято"_s); });
+    const auto refusal = service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(orderId, itemId));
     page->state().savePositionFlow();
     press(window, Qt::Key_Left, Qt::AltModifier);
     ASSERT_TRUE(shows(window, u"Закрыть, не дождавшись сервера?"_s));
+    refusal->letGo();
     EXPECT_TRUE(hides(window, u"Закрыть, не дождавшись сервера?"_s));
     EXPECT_FALSE(page->state().isSaving());
     EXPECT_TRUE(member.navigation.visited.isEmpty()) << "there stands what has become of it";

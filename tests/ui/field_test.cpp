@@ -8,6 +8,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QLineEdit>
+#include <QScopedValueRollback>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -121,22 +122,23 @@ TEST(NumberField, aClickIsFollowedByANewNumber)
 
 TEST(SearchField, searchesAfterAPauseAndAtOnceWhenCleared)
 {
-    SearchField::pause = std::chrono::milliseconds(80);
+    const QScopedValueRollback<std::chrono::milliseconds> pause(SearchField::pause, std::chrono::hours(1));
     auto* field = new SearchField(u"Поиск заказа"_s);
     TestWindow window(field);
     QSignalSpy searches(field, &SearchField::searched);
     type(window, u"Поиск заказа"_s, u"окн"_s);
     EXPECT_EQ(searches.count(), 0);
-    ASSERT_TRUE(searches.wait(1000));
+    SearchField::pause = std::chrono::milliseconds(80);
+    typeKeys(window, u"о"_s);
+    ASSERT_TRUE(waitFor([&] { return searches.count() > 0; }));
     EXPECT_EQ(searches.count(), 1);
 
-    typeKeys(window, u"о"_s);
+    typeKeys(window, u"!"_s);
     click(window, u"Очистить"_s);
-    EXPECT_EQ(searches.count(), 2);
     EXPECT_EQ(searches.last().first().toString(), u""_s);
+    const auto count = searches.count();
     QTest::qWait(120);
-    EXPECT_EQ(searches.count(), 2); // the pause of the last key is forgotten
-    SearchField::pause = std::chrono::milliseconds(350);
+    EXPECT_EQ(searches.count(), count); // the pause of the last key is forgotten
 }
 
 TEST(DropdownField, showsTheFallbackForAnUnknownKeyAndTellsOnlyAnotherChoice)

@@ -14,6 +14,7 @@
 
 #include <gtest/gtest.h>
 #include <QLineEdit>
+#include <QScopeGuard>
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QTest>
@@ -154,15 +155,17 @@ TEST(Focus, aPageThatIsDeletedTakesItNotAlong)
 
 TEST(Focus, anAreaThatIsOnlyBusyGetsItBack)
 {
-    const auto before = std::exchange(FocusKeeper::patience, 100ms);
+    const auto before = FocusKeeper::patience;
     for (const bool isShort : {true, false}) {
+        FocusKeeper::patience = isShort ? 1h : 1ms;
         auto* page = new ButtonsPage;
         const TestWindow window(page);
         page->buttons[u"4"_s]->setFocus();
         press(window, Qt::Key_Tab);
         page->area->hide();
-        QTest::qWait(isShort ? 10 : 200);
-        EXPECT_EQ(focused(), isShort ? QString() : u"3"_s);
+        if (isShort)
+            QTest::qWait(10);
+        EXPECT_TRUE(waitFor([&] { return focused() == (isShort ? QString() : u"3"_s); }));
         page->area->show();
         EXPECT_TRUE(waitFor([] { return focused() == u"5"; }));
         EXPECT_TRUE(showsRing());
@@ -176,13 +179,16 @@ TEST(Focus, aQuickSecondEnterPressesNoNeighbour)
     const TestWindow window(page);
     QObject::connect(page->buttons[u"5"_s], &Button::clicked, page, [page] { page->buttons[u"5"_s]->hide(); });
     QSignalSpy presses(page->buttons[u"4"_s], &Button::clicked);
+    const auto restore =
+        qScopeGuard([before = QApplication::doubleClickInterval()] { QApplication::setDoubleClickInterval(before); });
+    QApplication::setDoubleClickInterval(60'000);
     page->buttons[u"4"_s]->setFocus();
     press(window, Qt::Key_Tab);
     press(window, Qt::Key_Return);
     ASSERT_TRUE(waitFor([] { return focused() == u"4"; }));
     press(window, Qt::Key_Return);
     EXPECT_EQ(presses.count(), 0);
-    QTest::qWait(QApplication::doubleClickInterval() + 10);
+    QApplication::setDoubleClickInterval(0);
     press(window, Qt::Key_Return);
     EXPECT_EQ(presses.count(), 1);
 }

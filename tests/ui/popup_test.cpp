@@ -82,7 +82,7 @@ TEST(Popup, anExplanationComesOnlyAfterThePointerHasRested)
     EXPECT_FALSE(findShown(window, u"Ручка с замком"_s));
     QTest::mouseMove(handle, inRow);
     EXPECT_TRUE(shows(window, u"Ручка с замком"_s));
-    QTest::mouseMove(handle, {150, 400});
+    QTest::mouseMove(handle, besideIt);
     EXPECT_FALSE(findShown(window, u"Ручка с замком"_s));
     HoverHint::delay = before;
 }

@@ -70,9 +70,12 @@ TEST_F(CreateOrderTest, aDraftBecomesAnOrderWithItsClient)
     ASSERT_TRUE(tab()->orderResult());
     EXPECT_EQ(tab()->orderResult()->orderId, order.id);
     QTest::qWait(50); // the first press has come to its end
+    const int usual = QApplication::doubleClickInterval();
+    QApplication::setDoubleClickInterval(60'000);
     orders.createOrderFromDraft(); // by the second of two quick presses of Enter
     const auto isOpen = [&] { return findShown(window, u"ai-order-creation-dialog"_s) != nullptr; };
     EXPECT_FALSE(waitFor(isOpen, std::chrono::milliseconds(500)));
+    QApplication::setDoubleClickInterval(usual);
 }
 
 TEST_F(CreateOrderTest, whatWasTypedOutlivesItsDraft)
