@@ -160,7 +160,7 @@ TEST(ApiConnection, aTimeOutOfWhateverKindLeavesAllDeadConnectionsBehind)
         server.changeNetwork();
         EXPECT_THROW(finished(lost), ConnectionError);
         server.work = 20ms;
-        api.patience.reading = 1min;
+        api.patience.reading = api.patience.doubting = 1min; // a second question would hide a dead connection
         for (int again = 0; again < 3; ++again)
             EXPECT_EQ(finished(api.send(reading)).status, 200);
         // The others would count as held up, and no page could pass those any more.
