@@ -37,18 +37,27 @@ TEST(PickFile, AnswersTheFileOrNothingAndRefusesALargeOne)
 // A price list on a slow drive: else it looks as if nothing had been chosen.
 TEST(PickFile, TheButtonThatWasPressedShowsThatTheFileIsBeingRead)
 {
+    struct BusyWatch : QObject { // also for a moment that is over before anybody can look
+        bool eventFilter(QObject* button, QEvent* /*event*/) override
+        {
+            wasBusy |= static_cast<const Button*>(button)->isBusy();
+            return false;
+        }
+        bool wasBusy = false;
+    };
     const QTemporaryDir folder;
     const QString path = folder.filePath(u"Прайс.csv"_s);
-    writeNewFile(path, QByteArray(100'000'000, ' '));
+    writeNewFile(path, "prices");
     auto* button = new Button({.text = u"Выбрать файл"_s});
     const TestWindow window(button);
+    BusyWatch watch;
+    button->installEventFilter(&watch);
     button->setFocus();
-    const auto picking = pickFile(
-        *button, {.title = u"Прайс"_s, .kind = u"Прайсы"_s, .extensions = {u"csv"_s}, .mostBytes = 200'000'000});
+    const auto picking =
+        pickFile(*button, {.title = u"Прайс"_s, .kind = u"Прайсы"_s, .extensions = {u"csv"_s}, .mostBytes = 100});
     answerFileDialog(path);
-    ASSERT_TRUE(waitFor([&] { return button->isBusy() || picking.isReady(); }));
-    EXPECT_TRUE(button->isBusy());
     EXPECT_TRUE(finished(picking));
+    EXPECT_TRUE(watch.wasBusy);
     EXPECT_FALSE(button->isBusy());
 }
 
