@@ -465,6 +465,7 @@ TEST(OrderDetailPage, aPhoneNumberIsCopied)
     ASSERT_TRUE(shows(open.window, phone));
     QWidget* label = findShown(open.window, phone);
     QTest::mouseDClick(label, Qt::LeftButton);
+    QTest::mouseRelease(label, Qt::LeftButton); // Windows opens no menu while another button is held
     QTest::keySequence(label, QKeySequence::Copy);
     EXPECT_EQ(QGuiApplication::clipboard()->text(), phone);
     QGuiApplication::clipboard()->clear();
