@@ -231,7 +231,7 @@ TEST_F(ApiClientTest, aLargeAnswerIsReadWhileTheWindowGoesOn)
     damaged.body.chop(1);
     EXPECT_THROW(::finished(api.readAnswer(damaged)), FormatError);
     const Task<QJsonValue> late = api.readAnswer(reply);
-    signIn();
+    api.beginSession(u"another"_s); // at once: a quick computer has read it before somebody has signed in
     EXPECT_THROW(::finished(late), AuthContextChangedError);
 }
 
