@@ -267,7 +267,8 @@ TEST(ApiConnection, anAnswerWithoutAnEndIsBrokenOff)
         QTcpSocket* socket = server.nextPendingConnection();
         socket->write("HTTP/1.1 200 OK\r\nContent-Type: image/png\r\n\r\n");
         const auto more = [socket] { socket->write(QByteArray(100'000, 'x')); };
-        QObject::connect(socket, &QTcpSocket::bytesWritten, socket, more);
+        // Queued: on Windows a socket that is always ready keeps the client's events waiting.
+        QObject::connect(socket, &QTcpSocket::bytesWritten, socket, more, Qt::QueuedConnection);
         more();
     });
     ApiClient api(u"http://127.0.0.1:%1"_s.arg(server.serverPort()));
