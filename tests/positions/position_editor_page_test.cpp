@@ -318,6 +318,8 @@ TEST(PositionEditorPage, opensAfterOnePressOnceTheServerAnswersAgain)
             auto* page = new PositionEditorPage(member, request);
             TestWindow window(page);
             ASSERT_TRUE(shows(window, u"Не удалось загрузить справочники"_s)) << qPrintable(path);
+            const auto& elements = page->state().facts().production.elements;
+            ASSERT_TRUE(waitFor([&] { return !request.seed || elements.hasFailed(); }));
             click(window, u"Повторить"_s);
             EXPECT_TRUE(waitFor([&] { return page->editor()->isVisible() && !page->state().isLoading(); }))
                 << qPrintable(path);
