@@ -519,11 +519,11 @@ TEST(SettledConstruction, storedHardwareStaysUntilSomebodyChooses)
     EXPECT_EQ(chosen.hardwareSelection->hingeCoverFinish, u"bronze"_s);
 }
 
-// The company has switched off the handle that the window was saved with.
-TEST(SettledConstruction, anotherMakerOfHardwareStartsWithTheHandleThatTheCompanySells)
+// Unless the company sells it no longer, or the maker before left no choice.
+TEST(SettledConstruction, anotherMakerOfHardwareStartsWithTheHandleThatWasChosen)
 {
     using enum HardwareHandleMode;
-    const QString accado = u"accado-v1"_s, maco = u"maco-multi-matic-v1"_s;
+    const QString accado = u"accado-v1"_s, maco = u"maco-multi-matic-v1"_s, roto = u"roto-nx-pvc-v1"_s;
     const struct {
         HardwareSelection stored;
         HandleModeSettings sold;
@@ -532,9 +532,11 @@ TEST(SettledConstruction, anotherMakerOfHardwareStartsWithTheHandleThatTheCompan
     } cases[] = {
         {{.systemCode = maco, .handleMode = kys}, {{kyo}, kyo}, accado, kyo},
         {{.systemCode = accado, .handleMode = kyo}, {{kys}, kys}, maco, kys},
-        {{.systemCode = accado, .handleMode = kyo}, {{kyo, kys}, kys}, maco, kys},
-        {{.systemCode = maco, .handleMode = kys}, {{kyo, kys}, kyo}, accado, kyo},
-        {{.systemCode = accado, .handleMode = kys}, {{kyo}, kyo}, u"roto-nx-pvc-v1"_s, kys},
+        {{.systemCode = accado, .handleMode = kyo}, {{kyo, kys}, kys}, maco, kyo},
+        {{.systemCode = maco, .handleMode = kys}, {{kyo, kys}, kyo}, accado, kys},
+        {{.systemCode = accado, .handleMode = kys}, {{kyo}, kyo}, roto, kys},
+        {{.systemCode = roto, .handleMode = kys}, {{kyo, kys}, kyo}, accado, kyo}, // Roto's usual one
+        {{.systemCode = u"futuruss-v1"_s}, {{kyo, kys}, kys}, accado, kys},
     };
     for (const auto& [stored, sold, maker, handle] : cases) {
         ProductionData production = productionWith();
@@ -549,6 +551,39 @@ TEST(SettledConstruction, anotherMakerOfHardwareStartsWithTheHandleThatTheCompan
         for (const Construction& left : {changed, setWithoutHardware(opened)})
             EXPECT_EQ(with(left, stored.systemCode).hardwareSelection->handleMode, stored.handleMode) << "as it was";
     }
+}
+
+// Whoever compares the makers' prices has one handle in mind: the one that he chose last, whoever's it was.
+TEST(SettledConstruction, aChosenHandleStaysWhicheverMakersAreLookedAt)
+{
+    using enum HardwareHandleMode;
+    const ProductionData production = productionWith();
+    const HardwareOffer offer{.handleModes = {{kyo, kys}, kyo}};
+    Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
+    opened.hardwareSelection = HardwareSelection{.handleMode = kys};
+    const auto after = [&](Construction window, const QStringList& makers) {
+        for (const QString& maker : makers)
+            window = settled(setHardwareSystem(window, offer, maker), production, &opened);
+        return window;
+    };
+    const QString accado = u"accado-v1"_s, maco = u"maco-multi-matic-v1"_s, roto = u"roto-nx-pvc-v1"_s;
+    EXPECT_EQ(after(opened, {u"futuruss-v1"_s, maco}).hardwareSelection->handleMode, kys);
+    for (const QString& other : {maco, roto}) {
+        const Construction chosen = settled(setHandleMode(after(opened, {other}), offer, kyo), production, &opened);
+        EXPECT_EQ(after(chosen, {accado}).hardwareSelection->handleMode, kyo) << qPrintable(other);
+    }
+}
+
+// Nobody has chosen the middle, where a sash that only tilts has its handle.
+TEST(SettledConstruction, aFanlightOfAnotherMakerThatTurnsByNowHasTheUsualHandle)
+{
+    using enum HardwareHandleMode;
+    ProductionData production = productionWith();
+    const HandleModeSettings& sold = production.rules.get()->handleModes = {{kyo, kys}, kys};
+    Construction window = settled(newWindow(sash(u"A"_s, OpeningType::tilt)), production);
+    window = settled(setHardwareSystem(window, {.handleModes = sold}, u"accado-v1"_s), production);
+    window.rootSection.openingType = OpeningType::turnTilt;
+    EXPECT_EQ(settled(window, production).hardwareSelection->handleMode, kys);
 }
 
 TEST(SettledConstruction, anotherMakerOfHardwareStartsFromWhatIsOnTheScreen)

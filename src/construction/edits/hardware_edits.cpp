@@ -61,7 +61,7 @@ Construction withHardwareChange(Construction construction, const HardwareOffer& 
 }
 
 // Locks against burglars need a handle of one kind. Else a maker that comes back has the handle that he left with. The
-// production's settings are about ACCADO and MACO only.
+// production's settings are about ACCADO and MACO only: either starts with the handle that the other one had.
 HardwareHandleMode firstHandleOf(const QString& systemCode, const HardwareNow& now)
 {
     using enum HardwareHandleMode;
@@ -69,14 +69,17 @@ HardwareHandleMode firstHandleOf(const QString& systemCode, const HardwareNow& n
     if (now.selection.antiBurglary && sold.allowedModes.contains(kyo)
         && antiBurglaryAvailable({.systemCode = systemCode, .handleMode = kyo}, now.leaves))
         return kyo;
-    const bool isSettled = systemCode == accadoCode || systemCode == macoCode;
-    const HardwareHandleMode usual = isSettled ? sold.defaultMode : systemCode == rotoCode ? kys : kyo;
-    return now.construction.hardwareSetAside.handles.value(systemCode, usual);
+    const QMap<QString, HardwareHandleMode>& left = now.construction.hardwareSetAside.handles;
+    HardwareHandleMode usual = systemCode == rotoCode ? kys : kyo;
+    if (isOneOf(systemCode, {accadoCode, macoCode})) // what isn't sold gives way when the window is settled
+        usual = left.value(systemCode == macoCode ? accadoCode : macoCode, sold.defaultMode);
+    return left.value(systemCode, usual);
 }
 
 void keepHandle(Construction& construction)
 {
-    if (const auto& left = construction.hardwareSelection)
+    const auto& left = construction.hardwareSelection;
+    if (left && OpeningLeaves(construction.rootSection).opensByTurning()) // else it is in the middle unasked
         construction.hardwareSetAside.handles.insert(left->systemCode, left->handleMode);
 }
 
@@ -132,6 +135,7 @@ Construction setHardwareSystem(Construction construction, const HardwareOffer& o
 
 Construction setHandleMode(Construction construction, const HardwareOffer& offer, HardwareHandleMode mode)
 {
+    construction.hardwareSetAside.handles = {{accadoCode, mode}}; // chosen for MACO, too, whoever's it is now
     return withHardwareChange(
         std::move(construction), offer, [&](const HardwareNow& now) -> std::optional<HardwareSelection> {
             const bool isAllowed = now.isSystem(rotoCode) || offer.handleModes.allowedModes.contains(mode);

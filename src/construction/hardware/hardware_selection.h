@@ -50,7 +50,7 @@ struct HardwareSelection {
 struct HardwareSetAside {
     std::optional<HardwareSelection> chosen; // nothing: nobody has chosen yet, so the defaults hold
     std::optional<HardwareSelection> settled; // what became of it; any other selection is a new choice
-    QMap<QString, HardwareHandleMode> handles; // by system: with which it was left for another one
+    QMap<QString, HardwareHandleMode> handles; // by system: which one it has when it comes back
 
     bool operator==(const HardwareSetAside&) const { return true; }
 };
