@@ -15,12 +15,18 @@
 
 namespace {
 
+// Beside a window that has none stored the production's usual hardware would be another maker's than the one it gets.
+bool takesDefaults(const SettlingFacts& facts)
+{
+    return takesHardwareDefaults(facts.opened) || (facts.isCopy && facts.opened->hardwareSelection);
+}
+
 HardwareOffer offerFor(const Construction& construction, const SettlingFacts& facts, const ProductionRules& rules)
 {
     HardwareOffer offer{.handleModes = rules.handleModes,
         .hingeCoverFinishes = rules.hingeCoverFinishes,
         .systems = facts.production.hardwareSystems.shown(),
-        .areDefaultsWanted = takesHardwareDefaults(facts.opened),
+        .areDefaultsWanted = takesDefaults(facts),
         .sashes = facts.sashes};
     if (offer.sashes.isEmpty()) // without their sizes, which rule nothing out
         for (const QJsonValue& sash : buildSashList(construction.rootSection))
@@ -49,7 +55,7 @@ std::optional<HardwareSelection> chosenHardware(const Construction& construction
 {
     const HardwareSetAside& setAside = construction.hardwareSetAside;
     const bool isRemembered =
-        construction.hardwareSelection == setAside.settled && (setAside.chosen || takesHardwareDefaults(facts.opened));
+        construction.hardwareSelection == setAside.settled && (setAside.chosen || takesDefaults(facts));
     return isRemembered ? setAside.chosen : construction.hardwareSelection;
 }
 

@@ -6,6 +6,7 @@
 struct SettlingFacts {
     const ProductionData& production;
     const Construction* opened = nullptr; // as the server had it: its choices are saved ones and stay
+    bool isCopy = false; // of `opened`: hardware that it hasn't taken over is chosen as for a new one
     QList<QJsonObject> sashes = {}; // of HardwareOffer: always all of them, with KLG where it is known
     bool isHardwareDeferred = false;
     QList<Construction> openedBeside = {}; // the modules of its position: a colour that one of them had stays possible

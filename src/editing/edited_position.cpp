@@ -105,6 +105,7 @@ SettlingFacts EditedPosition::settlingFactsFor(const AssemblyModule& module) con
 {
     SettlingFacts facts{.production = production_.data(),
         .opened = openedFor(module),
+        .isCopy = !store_.opened().moduleWithId(module.id),
         .sashes = sashDescriptors(module.construction, previews_.answersFor(module)),
         .isHardwareDeferred = facts_.host.isHardwareDeferred};
     if (facts_.host.isExisting && store_.draft().isAssembly)
@@ -113,26 +114,39 @@ SettlingFacts EditedPosition::settlingFactsFor(const AssemblyModule& module) con
     return facts;
 }
 
-// What opens only now has the hardware that was chosen for the windows beside it, for the next one if that has any.
-static Construction withHardwareBeside(
-    const AssemblyModule& module, const PositionDraft& draft, const PositionDraft& opened)
+// The production's usual one follows from the sashes, also in a window that was saved with it. Both are settled before
+// they are compared: not every record names the covers of its hinges.
+bool EditedPosition::hasChosenHardware(const AssemblyModule& module) const
 {
+    SettlingFacts facts = settlingFactsFor(module);
+    facts.opened = nullptr;
+    Construction unchosen = module.construction;
+    unchosen.hardwareSelection.reset();
+    unchosen.hardwareSetAside = {};
+    return module.construction.hardwareSelection
+        && settledConstruction(module.construction, facts).hardwareSelection
+        != settledConstruction(unchosen, facts).hardwareSelection;
+}
+
+// What opens only now has the hardware that was chosen for the windows beside it, for the next one if that has any.
+Construction EditedPosition::withHardwareBeside(const AssemblyModule& module) const
+{
+    const PositionDraft& draft = store_.draft();
     Construction construction = module.construction;
-    const AssemblyModule* before = opened.moduleWithId(module.id);
+    const AssemblyModule* before = store_.opened().moduleWithId(module.id);
+    const ProductionData& production = production_.data();
+    const bool isUsualKnown = // as far as it can be: a list that was lost holds nobody up who has hardware beside
+        production.rules.get() && (production.hardwareSystems.get() || production.hardwareSystems.hasFailed());
     if (construction.hardwareSelection || construction.hardwareSetAside.chosen || !hasOpeningLeaf(construction)
-        || (before && hasOpeningLeaf(before->construction)))
+        || (before && hasOpeningLeaf(before->construction)) || !isUsualKnown)
         return construction;
     const auto isJoined = [&](const AssemblyModule& other) {
         return findConnection(draft, {other.moduleIndex, module.moduleIndex})
             || findConnection(draft, {module.moduleIndex, other.moduleIndex});
     };
-    const auto isChosen = [](const Construction& window) { // the production's usual one follows from the sashes
-        const HardwareSetAside& setAside = window.hardwareSetAside;
-        return window.hardwareSelection && (setAside.chosen || window.hardwareSelection != setAside.settled);
-    };
     const AssemblyModule* model = nullptr;
     for (const AssemblyModule& other : draft.modules)
-        if (isChosen(other.construction) && (!model || (isJoined(other) && !isJoined(*model))))
+        if ((!model || (isJoined(other) && !isJoined(*model))) && hasChosenHardware(other))
             model = &other;
     if (model)
         construction.hardwareSelection = copyHardwareSelection(
@@ -144,8 +158,7 @@ Construction EditedPosition::settledModule(const AssemblyModule& module)
 {
     if (facts_.host.isViewOnly)
         return withThresholdOfProduction(module.construction, production_.data());
-    const Construction settled =
-        settledConstruction(withHardwareBeside(module, store_.draft(), store_.opened()), settlingFactsFor(module));
+    const Construction settled = settledConstruction(withHardwareBeside(module), settlingFactsFor(module));
     switchedOff_ += optionsRuledOut(module.construction, settled);
     if (opensOtherThanWanted(settled) && !opensOtherThanWanted(module.construction))
         turnedDoor_ = !isOutwardDoorSashElement(*settled.profileSnapshot->sashElement);

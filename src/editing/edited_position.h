@@ -59,6 +59,8 @@ protected:
 private:
     const Construction* openedFor(const AssemblyModule& module) const;
     SettlingFacts settlingFactsFor(const AssemblyModule& module) const;
+    bool hasChosenHardware(const AssemblyModule& module) const;
+    Construction withHardwareBeside(const AssemblyModule& module) const;
     Construction settledModule(const AssemblyModule& module);
     AwaitedData awaitedData() const;
     void wantProduction(bool isAllWanted);

@@ -488,6 +488,18 @@ TEST(SettledConstruction, hardwareComesWithTheFirstSash)
     EXPECT_FALSE(settled(window, production).hardwareSelection);
 }
 
+TEST(SettledConstruction, aCopyOfAWindowWithoutStoredHardwareGetsTheSame)
+{
+    const ProductionData production = productionWith();
+    const Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
+    Construction wider = opened;
+    wider.width += 10;
+    for (const bool isCopy : {false, true})
+        EXPECT_EQ(settledConstruction(wider, {.production = production, .opened = &opened, .isCopy = isCopy})
+                      .hardwareSelection->systemCode,
+            u"futuruss-v1"_s);
+}
+
 // The production offers fixed handles and white covers only by now.
 TEST(SettledConstruction, storedHardwareStaysUntilSomebodyChooses)
 {

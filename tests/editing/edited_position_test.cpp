@@ -206,6 +206,38 @@ TEST_F(EditedPositionTest, aFixedWindowThatOpensNowHasTheHardwareThatWasChosenBe
     EXPECT_EQ(chosen.systemCode, u"maco-multi-matic-v1"_s);
     EXPECT_EQ(chosen.handleMode, HardwareHandleMode::kys);
     EXPECT_TRUE(besideOneWith(std::nullopt).microvent) << "the usual one of the company, which a turn sash can't have";
+    auto usual = position.store().draft().modules.first().construction.hardwareSelection;
+    ASSERT_TRUE(usual);
+    usual->hingeCoverFinish.clear(); // which not every record names
+    EXPECT_TRUE(besideOneWith(usual).microvent) << "also after it was saved";
+}
+
+TEST_F(EditedPositionTest, theUsualHardwareBesideAWindowThatOpensEarlyIsNoChoice)
+{
+    open(singlePositionDraft(::window(1300, 1400, sash(u"A"_s, OpeningType::turn))));
+    ASSERT_TRUE(finished(position.becomeSettled(10s)));
+    PositionDraft draft = position.store().draft();
+    draft.modules.append(singlePositionDraft(::window(1300, 1400, fixedPane(u"B"_s))).modules.first());
+    draft.modules[1].moduleIndex = draft.activeModuleIndex = 2;
+    draft.isAssembly = true;
+
+    for (const bool isListLost : {false, true}) { // then it is better than none
+        if (isListLost)
+            service.answer("GET", u"/api/productions/%1/hardware-systems"_s.arg(demoMainProduction), 503, {});
+        const auto held = service.hold("GET", u"/api/settings/production"_s);
+        EditedPosition early(api);
+        early.production().setCatalogs(demoMainProduction, position.facts().production.catalogs);
+        early.open(draft);
+        early.setHost({.productionId = demoMainProduction, .isExisting = true});
+        ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+        early.store().edit(u"Открывание"_s, [](Construction window) {
+            window.rootSection.openingType = OpeningType::turnTilt;
+            return window;
+        });
+        held->letGo();
+        ASSERT_TRUE(finished(early.becomeSettled(10s)));
+        EXPECT_EQ(early.store().construction().hardwareSelection->microvent, !isListLost);
+    }
 }
 
 TEST_F(EditedPositionTest, nothingIsSentUntilTheProfilesOfANewSystemAreHere)
