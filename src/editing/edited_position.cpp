@@ -9,6 +9,7 @@
 #include "construction/profiles/threshold_rules.h"
 #include "construction/settled_construction.h"
 #include "editing/position_payload.h"
+#include "editing/position_status.h"
 #include "editing/sashes.h"
 #include "editing/spec_steps.h"
 
@@ -167,6 +168,20 @@ Construction EditedPosition::settledModule(const AssemblyModule& module)
     return settled;
 }
 
+// May only look at a position of an order, and has no work in it from when he could do more.
+static bool isReader(const PositionHost& host)
+{
+    return host.isViewOnly && !host.orderId.isEmpty() && !host.mayEditAgain;
+}
+
+PreviewAnswers EditedPosition::answers() const
+{
+    PreviewAnswers answers = previews_.answersFor(facts_.draft.activeModule());
+    if (isReader(facts_.host)) // can do nothing about a check that is under way or failed
+        answers.status = {.value = savedStatusWithStatics(facts_, staticsAnalysisOf(answers.status.value))};
+    return answers;
+}
+
 void EditedPosition::settle()
 {
     const PositionDraft before = facts_.draft;
@@ -176,10 +191,11 @@ void EditedPosition::settle()
         wantProduction(!facts_.host.isExisting); // a new window chooses everything by it
     }
     renewFacts();
-    if (isAtRest && !facts_.host.isViewOnly) {
+    if (isAtRest && !facts_.host.isViewOnly)
         facts_.progress = advanceStepAfterFilling(facts_.progress, facts_.construction());
+    if (isAtRest && (!facts_.host.isViewOnly || isReader(facts_.host))) {
         previews_.update(facts_);
-        facts_.answers = previews_.answersFor(facts_.draft.activeModule());
+        facts_.answers = answers();
     }
     if (isAtRest && !facts_.host.isLoading && !production_.data().elements.isLoading())
         furtherReads_.start();
@@ -278,7 +294,7 @@ void EditedPosition::renewFacts()
     facts_.draft = store_.draft();
     facts_.production = production_.data();
     facts_.awaited = awaitedData();
-    facts_.answers = previews_.answersFor(facts_.draft.activeModule());
+    facts_.answers = answers();
     facts_.moduleHardware.clear();
     if (facts_.draft.isAssembly)
         for (const AssemblyModule& module : facts_.draft.modules)

@@ -63,6 +63,7 @@ private:
     Construction withHardwareBeside(const AssemblyModule& module) const;
     Construction settledModule(const AssemblyModule& module);
     AwaitedData awaitedData() const;
+    PreviewAnswers answers() const;
     void wantProduction(bool isAllWanted);
     bool hasFollowed() const; // whatever had to from the last edit, as far as it can
     void preloadSelectedProfileDrawings();

@@ -91,15 +91,18 @@ Task<> LivePreview::send()
     const PreviewQuestion question = *asked_;
     QJsonObject answer;
     QString error;
+    bool isRefused = false;
     try {
         answer = co_await send_(question, asker);
     } catch (const std::exception& failure) {
         error = failureText(failure);
+        isRefused = isRefusedForGood(failure);
     }
     if (!asker)
         co_return;
     isLoading_ = false;
     error_ = error;
+    isRefused_ = isRefused;
     if (error.isEmpty()) {
         answered_ = question;
         answer_ = answer;
@@ -115,7 +118,8 @@ PreviewAnswer LivePreview::answerFor(const Construction& construction) const
         .isCurrent = subject && *subject == construction,
         .isForTheseSashes = subject && haveSameSashes(*subject, construction),
         .isLoading = isLoading_,
-        .error = error_};
+        .error = error_,
+        .isRefused = isRefused_};
 }
 
 const Construction* LivePreview::subject() const

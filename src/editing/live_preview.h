@@ -57,5 +57,6 @@ private:
     QDateTime answeredAt_;
     bool isLoading_ = false;
     QString error_;
+    bool isRefused_ = false;
     std::unique_ptr<QObject> asker_; // of the question under way
 };

@@ -36,6 +36,8 @@ PreviewNeeds previewNeedsOf(const PositionFacts& facts)
 {
     if (facts.awaited.isLacking && !facts.awaited.isOnItsWay) // there is nothing yet to ask about
         return {.hardware = PreviewNeed::clear, .status = PreviewNeed::clear, .applicability = PreviewNeed::clear};
+    if (facts.host.isViewOnly)
+        return {.hardware = hardwareNeed(facts), .status = PreviewNeed::ask}; // the statics come with it
     return {.hardware = hardwareNeed(facts),
         .status = facts.host.orderId.isEmpty() ? PreviewNeed::clear : PreviewNeed::ask,
         .applicability = isDoorConstruction(facts.construction()) ? PreviewNeed::clear : PreviewNeed::ask};

@@ -14,7 +14,7 @@ struct PositionHost {
     int staticsSettingsVersion = 0;
     ConstructorViewSettings viewSettings;
     bool isExisting = false; // on the server, if only as the assistant's draft: what it was opened with stays chosen
-    bool isViewOnly = false; // nothing is settled, asked or edited
+    bool isViewOnly = false; // nothing is settled or edited
     bool mayEditAgain = false; // lost the right over unsaved work: a save asks whether it is back
     bool isLoading = false;
     bool isSaving = false;
@@ -45,6 +45,7 @@ struct PreviewAnswer {
     bool isForTheseSashes = false; // other things may have changed since, their sizes have not
     bool isLoading = false; // an answer is due; the last one stays here until it comes
     QString error; // of the last check, in words
+    bool isRefused = false; // … and would be the next time, too
 
     bool knowsSizes() const { return isCurrent || isForTheseSashes; }
 };

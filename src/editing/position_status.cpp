@@ -138,6 +138,14 @@ static QJsonObject savedStatusOf(const PositionFacts& facts)
     return isOfModule ? objectOf(facts.draft.activeModule().item, u"position_status") : facts.host.savedStatus;
 }
 
+QJsonObject savedStatusWithStatics(const PositionFacts& facts, const QJsonObject& statics)
+{
+    QJsonObject status = savedStatusOf(facts);
+    if (!statics.isEmpty())
+        status.insert("statics_analysis"_L1, statics);
+    return status;
+}
+
 QJsonObject interimPositionStatus(const PositionFacts& facts)
 {
     const PreviewAnswer& answer = facts.answers.status;
@@ -219,6 +227,6 @@ QJsonObject staticsAnalysisOf(const QJsonObject& status)
 
 bool shouldShowStaticsCard(const PositionFacts& facts)
 {
-    return isNonBlank(facts.host.orderId) || !facts.host.staticsSettings.isEmpty()
-        || !staticsAnalysisOf(effectivePositionStatus(facts)).isEmpty();
+    const bool isAwaited = isNonBlank(facts.host.orderId) || !facts.host.staticsSettings.isEmpty();
+    return (isAwaited && !facts.host.isViewOnly) || !staticsAnalysisOf(effectivePositionStatus(facts)).isEmpty();
 }

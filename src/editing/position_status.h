@@ -8,6 +8,8 @@
 // The only reason while it is being checked: nobody has anything to enter.
 inline const QString checkUnderWay = QStringLiteral("Проверяем позицию после изменения данных.");
 
+// For who may only look: the position stays as it was judged when it was saved.
+QJsonObject savedStatusWithStatics(const PositionFacts& facts, const QJsonObject& statics);
 // The server's word on the construction as it is now, or that it is being checked.
 QJsonObject interimPositionStatus(const PositionFacts& facts);
 // With what the client knows by itself. Saving follows this one.

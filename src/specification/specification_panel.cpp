@@ -147,8 +147,11 @@ void SpecificationPanel::refresh()
         if (section.key() == current && section.value()->isHidden())
             area_->verticalScrollBar()->setValue(0);
         section.value()->setVisible(section.key() == current);
-        section.value()->setEnabled(!state_.facts().host.isViewOnly);
     }
+    const bool isEditable = !state_.facts().host.isViewOnly;
+    frame_->setEnabled(isEditable);
+    filling_->setEnabled(isEditable);
+    hardware_->setEditable(isEditable);
     showStatus();
 }
 

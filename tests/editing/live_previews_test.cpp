@@ -3,6 +3,7 @@
 #include "catalog_data/position_previews.h"
 #include "core/clock.h"
 #include "editing/edited_position.h"
+#include "editing/position_status.h"
 #include "order_data/orders_page.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
@@ -270,14 +271,17 @@ TEST_F(LivePreviewsTest, aDragAsksAtItsEnd)
     EXPECT_EQ(kitRequests(), 1);
 }
 
-TEST_F(LivePreviewsTest, aReadOnlyOrderIsAskedNothing)
+TEST_F(LivePreviewsTest, whoMayOnlyLookSeesTheKitTheStaticsAndTheSavedStatus)
 {
     EditedPosition position(api_);
-    position.setHost({.orderId = orderId_, .isExisting = true, .isViewOnly = true});
+    position.setHost(
+        {.orderId = orderId_, .savedStatus = {{u"status"_s, u"blocked"_s}}, .isExisting = true, .isViewOnly = true});
     position.open(singlePositionDraft(turnWindow()));
-    QTest::qWait(60);
-    EXPECT_EQ(service_.requests("POST").size(), 0);
-    EXPECT_FALSE(position.facts().answers.status.isLoading);
+    const PreviewAnswers& answers = position.facts().answers;
+    EXPECT_TRUE(waitFor([&] { return !answers.sashHardware.handleHeightsBySash.isEmpty(); }));
+    EXPECT_TRUE(waitFor([&] { return !staticsAnalysisOf(answers.status.value).isEmpty(); }));
+    EXPECT_EQ(textOf(effectivePositionStatus(position.facts()), u"status"), "blocked");
+    EXPECT_EQ(service_.requests("POST").size(), 2);
 }
 
 } // namespace live_previews_test

@@ -55,7 +55,7 @@ void DoorHardwareSlotCard::show(const DoorSlotModel& model)
     details_->setVisible(!model.details.isEmpty());
     invalid_->setText(model.invalidMessage);
     invalid_->setVisible(isInvalid_);
-    clear_->setVisible(model.isChosen());
+    clear_->setVisible(model.isChosen() && model.isEditable);
     chevron_->setVisible(!model.isChosen() && !model.offered.isEmpty());
     setClickable(!model.offered.isEmpty());
     icon_->setColor(isInvalid_ ? &UiColors::attention : isComplete_ ? &UiColors::accent : &UiColors::secondaryText);
@@ -101,6 +101,8 @@ public:
             hinges->setVisible(model.hinges.has_value());
         if (model.hinges)
             hinges->show(*model.hinges);
+        if (hinges)
+            hinges->setEnabled(model.isEditable);
     }
 
     DoorHardwareSlotCard* card;

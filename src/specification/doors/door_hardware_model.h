@@ -27,6 +27,7 @@ struct DoorSlotModel {
     QString details;
     QString invalidMessage; // what was chosen does not do
     std::optional<DoorHardwareComponent> hinges;
+    bool isEditable = true;
 
     bool isChosen() const { return !chosenKeys.isEmpty(); }
     bool isInvalid() const { return !invalidMessage.isEmpty(); }

@@ -74,7 +74,7 @@ void HardwareSection::show(const HardwareSectionModel& model)
     if (isWindow)
         system_->show(model);
     blockers_->setVisible(hasHardware && !model.blockers.isEmpty());
-    kit_->setVisible(hasHardware && model.isKitAsked);
+    kit_->setVisible(hasHardware && model.isKitShown);
     if (!hasHardware) {
         for (QWidget* part : std::initializer_list<QWidget*>{patio_, options_, covers_})
             part->hide();
@@ -86,6 +86,12 @@ void HardwareSection::show(const HardwareSectionModel& model)
     options_->show(model.options);
     covers_->show(model.coverFinishes, model.coverFinish);
     kit_->show(model.kit);
+}
+
+void HardwareSection::setEditable(bool isEditable)
+{
+    for (QWidget* part : std::initializer_list<QWidget*>{system_, patio_, options_, covers_})
+        part->setEnabled(isEditable);
 }
 
 void HardwareSection::showNote(const HardwareSectionModel& model)

@@ -37,6 +37,7 @@ public:
 
     void show(const HardwareSectionModel& model);
     using QWidget::show;
+    void setEditable(bool isEditable); // else there is only to read what was chosen
 
 signals:
     void systemChosen(const QString& code); // also `withoutHardwareCode`

@@ -41,6 +41,14 @@ QList<HingeCoverFinish> coverFinishChoices(QList<HingeCoverFinish> allowed, cons
     return allowed.size() > 1 ? allowed : QList<HingeCoverFinish>();
 }
 
+// Who may only look can do nothing about a kit that he is refused.
+bool isKitShown(const PositionFacts& facts)
+{
+    const PreviewAnswer& kit = facts.answers.hardware;
+    const bool isTold = !kit.error.isEmpty() ? !kit.isRefused : !kit.value.isEmpty();
+    return !facts.host.isViewOnly || kit.isLoading || isTold;
+}
+
 QString firstError(const PreviewAnswers& answers)
 {
     for (const PreviewAnswer* answer : {&answers.hardware, &answers.applicability, &answers.status})
@@ -61,6 +69,14 @@ HardwareSectionModel hardwareSectionModel(const PositionFacts& facts)
         return model;
     if (model.isDoor) {
         model.door = doorHardwareModel(construction, facts.production.doorParts);
+        if (facts.host.isViewOnly) { // he chooses nothing from the catalog
+            model.door.error.clear();
+            model.door.isCatalogEmpty = false;
+            for (DoorSlotModel& card : model.door.cards) {
+                card.offered.clear();
+                card.isEditable = false;
+            }
+        }
         return model;
     }
 
@@ -72,7 +88,8 @@ HardwareSectionModel hardwareSectionModel(const PositionFacts& facts)
     model.systems = systemChoices(systems, isWithout ? QString() : selection.systemCode);
     model.shownSystem = isWithout ? withoutHardwareCode : selection.systemCode;
     model.areSystemsLoading = facts.production.hardwareSystems.isLoading();
-    if (const QString& error = facts.production.hardwareSystems.error(); !isToldByStatus(facts, error))
+    if (const QString& error = facts.production.hardwareSystems.error();
+        !isToldByStatus(facts, error) && !facts.host.isViewOnly)
         model.systemsError = error;
     if (isWithout)
         return model;
@@ -90,7 +107,7 @@ HardwareSectionModel hardwareSectionModel(const PositionFacts& facts)
     if (selection.systemCode == "accado-v1"_L1)
         model.coverFinishes = coverFinishChoices(finishes, selection.hingeCoverFinish);
     model.coverFinish = selection.hingeCoverFinish;
-    model.isKitAsked = !facts.host.isViewOnly || !preview.isEmpty();
+    model.isKitShown = isKitShown(facts);
     model.kit = {.systemTitle = hardwareSystemDisplayName(selection.systemCode, systems),
         .brand = hardwareLogoSpec(selection.systemCode, systems),
         .preview = preview,
@@ -113,7 +130,8 @@ PatioKit patioKitOf(const PositionFacts& facts)
     for (const QJsonObject& blocker : objectsOf(listOf(preview, u"blockers")))
         if (kit.message.isEmpty())
             kit.message = trimmedTextOf(blocker, u"message");
-    if (kit.message.isEmpty() && kit.isSelected && !kit.isAvailable)
+    const bool isToldNothing = facts.host.isViewOnly && preview.isEmpty(); // who may only look may be refused it
+    if (kit.message.isEmpty() && kit.isSelected && !kit.isAvailable && !isToldNothing)
         kit.message = u"Комплект Patio сейчас недоступен. Выбор сохранён, его можно отключить."_s;
     return kit;
 }

@@ -46,7 +46,7 @@ struct HardwareSectionModel {
     HardwareOptionRows options;
     QList<HingeCoverFinish> coverFinishes; // to choose from; empty where there is no choice
     QString coverFinish;
-    bool isKitAsked = true; // who only looks has nothing put together
+    bool isKitShown = true; // who may only look reads of no refusal: he can't do anything about it
     HardwareKitCardModel kit;
     DoorHardwareModel door;
 };

@@ -116,6 +116,20 @@ TEST_F(HardwareSectionTest, whoOnlyLooksIsNotToldToChoose)
     show(facts);
     ASSERT_TRUE(shows(window, u"Параметры фурнитуры"_s));
     EXPECT_FALSE(findShown(window, u"ACCADO preview"_s));
+
+    facts.answers.hardware.error = u"сервер не ответил вовремя"_s;
+    show(facts);
+    EXPECT_TRUE(shows(window, u"ACCADO preview временно недоступен"_s)) << "another try may help";
+    facts.answers.hardware.isRefused = true;
+    show(facts);
+    EXPECT_FALSE(findShown(window, u"ACCADO preview временно недоступен"_s));
+
+    PositionFacts door = factsOf(u"office-door"_s, u"accado-v1"_s);
+    door.host.isViewOnly = true;
+    door.production.doorParts.fail(u"сервер не ответил вовремя"_s);
+    show(door);
+    EXPECT_TRUE(shows(window, u"Фурнитура двери"_s));
+    EXPECT_FALSE(findShown(window, u"Повторить"_s)) << "what was chosen is there without the list";
 }
 
 TEST_F(HardwareSectionTest, offersAnotherTryWhereSomethingFailed)
