@@ -197,6 +197,28 @@ TEST_F(OrderStatusOperationsTest, aRefusalKeepsWhatWasTyped)
     }
 }
 
+TEST_F(OrderStatusOperationsTest, whoTypesAReasonCancelsNoOrderThatAColleagueHasMovedOnMeanwhile)
+{
+    const QString id = sampleOrderId(SampleOrder::everyConstruction);
+    PageServices colleague(service, u"senior@rivton.test"_s);
+    for (const bool isMovedOn : {false, true}) {
+        actions.run(OrderRowAction::changeStatus, sample(SampleOrder::everyConstruction));
+        click(window, u"order-status-cancel-cancelled"_s);
+        type(window, u"order-status-change-reason"_s, u"Клиент отказался"_s);
+        const std::optional<int> revision = readRevision(finished(fetchOrder(colleague.api, id)));
+        finished(isMovedOn ? patchOrderStatus(colleague.api, id, u"in_work"_s, {}, revision)
+                           : putOrder(colleague.api, id, {{u"notes"_s, u"Позвонить"_s}}, revision));
+        sample(SampleOrder::everyConstruction); // another page has read the order since
+        click(window, u"confirm-order-status-change"_s);
+        EXPECT_TRUE(shows(window, isMovedOn ? u"уже в статусе «В работе»"_s : u"Статус изменён: Отменён"_s));
+        EXPECT_TRUE(hides(window, u"order-status-change-reason"_s));
+        if (!isMovedOn)
+            finished(postOrderReopen(
+                colleague.api, id, u"Передумал"_s, readRevision(finished(fetchOrder(colleague.api, id)))));
+    }
+    EXPECT_EQ(textOf(sample(SampleOrder::everyConstruction), u"status"), u"in_work"_s);
+}
+
 TEST_F(OrderStatusOperationsTest, aStepWhoseAnswerWasLostIsNotToldAsFailed)
 {
     const QString id = sampleOrderId(SampleOrder::everyConstruction);
@@ -209,6 +231,21 @@ TEST_F(OrderStatusOperationsTest, aStepWhoseAnswerWasLostIsNotToldAsFailed)
     click(window, u"confirm-order-status-change"_s);
     EXPECT_TRUE(shows(window, u"Статус изменён: Отменён"_s));
     EXPECT_TRUE(hides(window, u"Изменить статус"_s));
+}
+
+// It was done although nobody could be asked at first: no colleague has moved the order on.
+TEST_F(OrderStatusOperationsTest, aStepThatIsFoundAtTheNextPressIsTheMembersOwn)
+{
+    const QString id = sampleOrderId(SampleOrder::everyConstruction);
+    actions.run(OrderRowAction::changeStatus, sample(SampleOrder::everyConstruction));
+    click(window, u"order-status-cancel-cancelled"_s);
+    type(window, u"order-status-change-reason"_s, u"Клиент отказался"_s);
+    service.breakOff("PATCH", orderPath(id, u"/status"_s));
+    service.answer("GET", orderPath(id, u"/full"_s), 502, {});
+    click(window, u"confirm-order-status-change"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось изменить статус заказа"_s));
+    click(window, u"confirm-order-status-change"_s);
+    EXPECT_TRUE(shows(window, u"Статус изменён: Отменён"_s));
 }
 
 // The member has chosen, and opens another order from the journal: the list goes.

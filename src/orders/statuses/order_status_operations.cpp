@@ -6,6 +6,7 @@
 #include "installations/records/installation_display.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_access.h"
+#include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "orders/cards/order_card_texts.h"
@@ -214,15 +215,40 @@ Task<bool> OrderStatusOperations::mayBeMade(QJsonObject order, Task<QList<QJsonO
     co_return co_await confirmBlockedPositions(screen_, positions, u"Всё равно изменить"_s, orderNumberOf(order));
 }
 
-Task<bool> OrderStatusOperations::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
+// In the stage that the member has read of, whatever else has changed: while he types why he cancels an order a
+// colleague may have begun to build it.
+static Task<QJsonObject> patchAsRead(ApiClient& api, QJsonObject order, QString status, std::optional<QString> reason,
+    OrderStatusCatalog catalog, std::shared_ptr<bool> hasMovedOn)
 {
     const QString id = orderIdOf(order);
+    const auto underWay = api.announceWrite(id); // between the two attempts as well
+    try {
+        const Revision read = api.revisions().afterOwnWrites(id, readRevision(order));
+        co_return co_await patchOrderStatus(api, id, status, reason, read);
+    } catch (const std::exception& refusal) {
+        if (!isOrderRevisionConflict(refusal))
+            throw;
+    }
+    const QJsonObject now = co_await fetchOrder(api, id);
+    *hasMovedOn = stageCodeOf(now) != stageCodeOf(order);
+    if (*hasMovedOn)
+        throw ApiException(409,
+            u"Заказ уже в статусе «%1». Если его всё же нужно изменить, выберите статус ещё раз."_s.arg(
+                orderStatusLabelOf(stageCodeOf(now), catalog)),
+            {});
+    co_return co_await patchOrderStatus(api, id, status, reason, readRevision(now));
+}
+
+Task<bool> OrderStatusOperations::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
+{
+    const auto hasMovedOn = std::make_shared<bool>(false);
     const auto answer = co_await write(order,
-        {.send = [=, &api = api_](Revision revision) { return patchOrderStatus(api, id, status, reason, revision); },
+        {.send = [=, &api = api_, catalog = catalog_](
+                     Revision) { return patchAsRead(api, order, status, reason, catalog, hasMovedOn); },
             .isThere = hasStatus(status)},
         u"Не удалось изменить статус заказа"_s);
     if (!answer)
-        co_return false;
+        co_return *hasMovedOn; // then its question is answered
     tell(order, u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
     if (status == codeOf(OrderStage::ready) && !installationRequiredOf(*answer) && orderAccessOf(*answer).canEdit)
         chooseReadyScenario(order); // else somebody else decides it
