@@ -279,19 +279,23 @@ TEST(OrderDetailPage, recalculates)
 // Nobody names a client the sum of the other windows.
 TEST(OrderDetailPage, aTotalWithoutThePriceOfAChangedWindowSaysSo)
 {
-    DemoService service;
-    OpenPage open(service, SampleOrder::changedSinceOffer);
-    QJsonObject answer = finished(postRecalculatePreview(open.member.api, open.orderId));
-    QJsonArray results = listOf(answer, u"items");
-    QJsonObject changed = results.first().toObject();
-    changed.insert("unit_price"_L1, QJsonValue());
-    changed.insert("pricing_status"_L1, u"price_incomplete"_s);
-    results.replace(0, changed);
-    answer.insert("items"_L1, results);
-    answer.insert("total_price"_L1, 150000);
-    service.answer("POST", orderPath(open.orderId, u"/recalculate/preview"_s), 200, answer);
-    click(open.window, u"Рассчитать"_s);
-    EXPECT_TRUE(shows(open.window, u"ИТОГО: "_s + formatMoney(150000) + u" · без полной цены: 1"_s));
+    for (const QJsonObject& unpriced :
+        {QJsonObject{{u"unit_price"_s, QJsonValue()}, {u"pricing_status"_s, u"price_incomplete"_s}},
+            {{u"skipped"_s, true}}}) {
+        DemoService service;
+        OpenPage open(service, SampleOrder::changedSinceOffer);
+        QJsonObject answer = finished(postRecalculatePreview(open.member.api, open.orderId));
+        QJsonArray results = listOf(answer, u"items");
+        QJsonObject changed = results.first().toObject();
+        for (auto fact = unpriced.begin(); fact != unpriced.end(); ++fact)
+            changed.insert(fact.key(), *fact);
+        results.replace(0, changed);
+        answer.insert("items"_L1, results);
+        answer.insert("total_price"_L1, 150000);
+        service.answer("POST", orderPath(open.orderId, u"/recalculate/preview"_s), 200, answer);
+        click(open.window, u"Рассчитать"_s);
+        EXPECT_TRUE(shows(open.window, u"ИТОГО: "_s + formatMoney(150000) + u" · без полной цены: 1"_s));
+    }
 }
 
 TEST(OrderDetailPage, printingChangesNoPrice)

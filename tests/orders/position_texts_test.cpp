@@ -162,6 +162,11 @@ TEST(OrderTotals, sayWhichPositionsTheyLack)
     EXPECT_EQ(text(whole, whole), formatMoney(900));
     EXPECT_EQ(text(none, none), formatMoney(900) + u" · без полной цены: 2"_s);
     EXPECT_EQ(text(whole, part), formatMoney(900) + u" · без полной цены: 1"_s);
+    EXPECT_EQ(text(priced(0, {}), whole), formatMoney(900) + u" · без полной цены: 1"_s) << "not calculated yet";
+    const QJsonObject outdated = priced(500, u"price_incomplete"_s);
+    EXPECT_EQ(text(outdated, outdated), formatMoney(900) + u" · без полной цены: 1"_s)
+        << "a window keeps the price that the client was told";
+    EXPECT_EQ(text(whole, priced(500, {})), formatMoney(900) + u" · без полной цены: 1"_s) << "as its own row says";
 }
 
 } // namespace position_texts_test

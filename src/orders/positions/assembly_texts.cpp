@@ -88,15 +88,17 @@ QString assemblyQuantityLabel(const QJsonObject& group, const ShownQuantity& sho
     return assemblyHasMixedQuantities(group, shown) ? u"разное"_s : u"—"_s;
 }
 
+bool hasConfirmedPrice(const QJsonObject& group)
+{
+    const QString status = textOf(group, u"pricing_status");
+    return !status.isEmpty() && status != "price_incomplete"_L1 && !firstOf(group, {"total_price"_L1}).isUndefined();
+}
+
 AssemblyStatus assemblyStatusLine(const QJsonObject& group)
 {
     if (group.value("completion_status"_L1) == "draft"_L1)
         return {u"Черновик — не участвует в расчёте"_s, QColor(0xb2, 0x6a, 0x00)};
     if (group.value("status"_L1) == "blocked"_L1)
         return {textOr(group.value("status_reason"_L1), u"Нужна проверка"_s), QColor(0xc6, 0x28, 0x28)};
-    const QString pricing = textOf(group, u"pricing_status");
-    const bool hasPrice = !firstOf(group, {"total_price"_L1}).isUndefined();
-    if (pricing.isEmpty() || pricing == "price_incomplete"_L1 || !hasPrice)
-        return {u"Цена не подтверждена"_s};
-    return {};
+    return {hasConfirmedPrice(group) ? QString() : u"Цена не подтверждена"_s};
 }

@@ -23,6 +23,7 @@ std::optional<int> assemblyCommonQuantity(const QJsonObject& group, const ShownQ
 bool assemblyHasMixedQuantities(const QJsonObject& group, const ShownQuantity& shown);
 QString assemblyQuantityLabel(const QJsonObject& group, const ShownQuantity& shown); // "2 шт", "разное"
 
+bool hasConfirmedPrice(const QJsonObject& group); // an old one that a calculation has found no more doesn't count
 // Where other positions show their price: the price, or why there is none.
 struct AssemblyStatus {
     QString note = {}; // empty: it is priced

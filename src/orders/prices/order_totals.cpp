@@ -2,6 +2,8 @@
 
 #include "core/text.h"
 #include "order_data/order_record.h"
+#include "orders/positions/assembly_texts.h"
+#include "pricing/pricing_issues.h"
 
 #include <QSet>
 
@@ -16,11 +18,16 @@ double parseDoubleOrZero(const QJsonValue& value)
     return textOf(value).toDouble();
 }
 
-bool lacksPrice(const QJsonObject& position, QStringView key)
+bool isPartlyPriced(const QJsonObject& position)
 {
-    const QString status = textOf(position, u"pricing_status");
-    return status == "price_partial"_L1
-        || (status == "price_incomplete"_L1 && parseDoubleOrZero(position.value(key)) <= 0);
+    return textOf(position, u"pricing_status") == "price_partial"_L1;
+}
+
+// The client was told its stored price, which holds until a calculation has found none.
+bool lacksPrice(const QJsonObject& item, const PricingResults& results)
+{
+    return parseDoubleOrZero(item.value("unit_price"_L1)) <= 0 || isPartlyPriced(item)
+        || describePricingIssuesLine(results.value(textOf(item, u"id")));
 }
 
 QSet<QString> moduleItemIdsOf(const QJsonObject& order)
@@ -35,7 +42,8 @@ QSet<QString> moduleItemIdsOf(const QJsonObject& order)
 
 } // namespace
 
-OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(const QJsonObject&)>& quantityOf)
+OrderTotals orderTotalsOf(
+    const QJsonObject& order, const std::function<int(const QJsonObject&)>& quantityOf, const PricingResults& results)
 {
     const QList<QJsonObject> items = orderItemsOf(order);
     const QSet<QString> moduleItemIds = moduleItemIdsOf(order);
@@ -49,11 +57,11 @@ OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(cons
         const bool isModule = moduleItemIds.contains(textOf(item, u"id"));
         totals.products += quantity;
         totals.positions += isModule ? 0 : 1;
-        totals.unpriced += !isModule && lacksPrice(item, u"unit_price") ? 1 : 0;
+        totals.unpriced += !isModule && lacksPrice(item, results) ? 1 : 0;
         sum += parseDoubleOrZero(item.value("unit_price"_L1)) * quantity;
     }
     for (const QJsonObject& group : assemblyGroupsOf(order))
-        totals.unpriced += lacksPrice(group, u"total_price") ? 1 : 0;
+        totals.unpriced += !hasConfirmedPrice(group) || isPartlyPriced(group) ? 1 : 0;
     if (totals.total == 0)
         totals.total = sum * taxMultiplierOf(order); // as the rows show their prices
     return totals;

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QHash>
-#include <QJsonObject>
+#include "order_data/order_recalculation.h"
 
 #include <functional>
 #include <optional>
@@ -19,8 +18,9 @@ struct OrderTotals {
     QString totalText(const QString& unknown) const; // "22 750 ₽"
 };
 
-// `quantityOf` says how many of an item the page shows.
-OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(const QJsonObject&)>& quantityOf);
+// `quantityOf` says how many of an item the page shows, `results` what the last calculation said of them.
+OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(const QJsonObject&)>& quantityOf,
+    const PricingResults& results = {});
 
 // The order after some quantities alone have changed, by its summary: 1 KB in place of all positions. Nothing: other
 // prices have moved with them.

@@ -123,8 +123,9 @@ OrderTotalsBar::OrderTotalsBar(OrderPageState& state, QWidget* parent)
 
 void OrderTotalsBar::refresh()
 {
-    OrderTotals totals =
-        orderTotalsOf(state_.order(), [this](const QJsonObject& item) { return state_.shownQuantityOf(item); });
+    OrderTotals totals = orderTotalsOf(
+        state_.order(), [this](const QJsonObject& item) { return state_.shownQuantityOf(item); },
+        state_.lastRecalcResults());
     totals.isSettled = state_.isTotalSettled();
     column_->show(totals);
     compactLine_->show(totals);
