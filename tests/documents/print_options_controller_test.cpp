@@ -425,6 +425,52 @@ TEST_F(PrintOptionsControllerTest, optionsThatArePerhapsKeptAreReadByThePage)
     EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).mustReadOrder);
 }
 
+// The member would look for a colleague who has changed nothing.
+TEST_F(PrintOptionsControllerTest, optionsWhoseAnswerWasLostHoldNoOfferBack)
+{
+    open();
+    service.breakOff("PUT", orderPath(orderId, optionsPath));
+    document->setFooterText(u"Доставка бесплатно"_s);
+    ASSERT_TRUE(waitFor([&] { return requests("PUT", optionsPath) == 1; }));
+    document->setFooterText(u"Доставка и подъём бесплатно"_s);
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    EXPECT_EQ(notices.told, QStringList{u"КП v1 выдано (текущие условия)."_s});
+    EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.last().footerText, u"Доставка и подъём бесплатно"_s);
+}
+
+// On a slow server the member waits no longer: what he typed is kept all the same.
+TEST_F(PrintOptionsControllerTest, optionsAreKeptAfterTheDialogWhenAnEarlierWriteIsLookedForFirst)
+{
+    open();
+    service.forgetRequests();
+    service.answer("PUT", orderPath(orderId, optionsPath), 502, {});
+    document->setFooterText(u"Доставка"_s);
+    ASSERT_TRUE(waitFor([&] { return requests("GET", u"/full"_s) == 1; }));
+    const auto look = service.hold("GET", orderPath(orderId, u"/full"_s));
+    document->setFooterText(u"Доставка бесплатно"_s);
+    ASSERT_TRUE(waitFor([&] { return look->hasArrived(); }));
+    controller.reset();
+    look->letGo();
+    EXPECT_TRUE(waitFor([&] { return requests("PUT", optionsPath) == 2; }));
+}
+
+// He typed a word and took it back, and neither reached the order. Its options are the same, its positions are not.
+TEST_F(PrintOptionsControllerTest, aColleaguesChangeIsNotTakenForOptionsThatTheOrderHadBefore)
+{
+    open();
+    service.forgetRequests();
+    service.answer("PUT", orderPath(orderId, optionsPath), 502, {});
+    service.answer("GET", orderPath(orderId, u"/full"_s), 502, {});
+    document->setFooterText(u"Доставка"_s);
+    document->setFooterText({});
+    ASSERT_TRUE(waitFor([&] { return requests("GET", u"/full"_s) == 1; }));
+    SignedInClient colleague(service, u"senior@rivton.test"_s);
+    finished(colleague.write("DELETE", orderPath(orderId, u"/items/"_s + document->allOrderItemIds().last()),
+        {orderId, readRevision(finished(fetchOrderFull(colleague, orderId)))}));
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    EXPECT_TRUE(service.data<DemoOrders>().find(orderId)->offers.isEmpty());
+}
+
 // Somebody has switched the discount on and typed none: the answer changes nothing in its field.
 TEST_F(PrintOptionsControllerTest, whatTheServerSaysIsShownBesideADiscountToo)
 {

@@ -68,6 +68,7 @@ public:
     // An offer and its order, which keeps it for the next time that it is printed.
     bool isKeptWithOrder() const { return isOffer() && !args_.isReadOnly; }
     bool hasUnkeptEdits() const { return keptEdits_ != edits_; }
+    const PrintRequest& kept() const { return kept_; }
     PrintRequest offerToKeep() const; // who may give no discount leaves that of the order, however much is printed
     void noteKept(const PrintRequest& offer, int edits);
     void noteIssued(const QString& version);

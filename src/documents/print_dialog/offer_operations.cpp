@@ -2,7 +2,9 @@
 
 #include "core/answer.h"
 #include "documents/print_dialog/print_requests.h"
+#include "order_data/lost_write.h"
 #include "order_data/order_errors.h"
+#include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "ui/dialogs/notices.h"
 
@@ -37,12 +39,10 @@ Task<bool> OfferOperations::save()
     while (document_.isKeptWithOrder() && document_.hasUnkeptEdits() && colleaguesText_.isEmpty()) {
         const int edits = document_.edits();
         const PrintRequest offer = document_.request();
-        const QString orderId = document_.args().orderId;
         bool isOld = false;
         attempts_ << offer;
         try {
-            co_await putFinancialPrintOptions(
-                api_, orderId, printRequestBody(document_.offerToKeep(), orderId), revision());
+            co_await keepWithOrder();
         } catch (const std::exception& failure) {
             if (!isOrderRevisionConflict(failure) || std::exchange(wasOld, true))
                 co_return false;
@@ -64,6 +64,23 @@ Task<bool> OfferOperations::save()
         attempts_.clear();
     }
     co_return true;
+}
+
+Task<QJsonObject> OfferOperations::keepWithOrder()
+{
+    const QString orderId = document_.args().orderId;
+    const QJsonObject body = printRequestBody(document_.offerToKeep(), orderId);
+    const auto send = [=, &api = api_](std::optional<int> revision) {
+        return putFinancialPrintOptions(api, orderId, body, revision);
+    };
+    // What was there before tells nothing: the order may have moved on by a colleague's change, which nobody has seen.
+    const bool isNew = printRequestBody(document_.kept(), orderId) != body;
+    const auto isThere = [=](const QJsonObject& order) {
+        const QJsonObject options = objectOf(order, u"financial_print_options");
+        return isNew && printRequestBody(keptOffer(options, itemIdsOf(orderItemsOf(order))), orderId) == body;
+    };
+    // Goes on to its end although the dialog has gone.
+    return writeOnce(api_, api_, orderId, document_.args().revision, {.send = send, .isThere = isThere});
 }
 
 Task<> OfferOperations::saveNow()

@@ -28,6 +28,7 @@ public:
 private:
     Task<bool> startSave();
     Task<bool> save(); // false: it has failed, or its answer was lost
+    Task<QJsonObject> keepWithOrder();
     Task<bool> readOrderAgain();
     OfferToIssue offerWith(OfferTermsMode terms) const;
     std::optional<int> revision() const;
