@@ -128,7 +128,18 @@ TEST_F(Scheduling, keepsTheEndThatWasChosen)
     open();
     state->chooseStart(monday, u"11:00"_s);
     EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday, u"11:00"_s, u"15:00"_s}));
+    const AvailabilitySlot free{monday, monday, u"09:00"_s, u"18:00"_s}; // longer than usual
+    state->choosePeriod(free);
+    EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday, u"09:00"_s, u"18:00"_s}));
+    state->chooseStart(monday, u"10:00"_s); // which is of no free period
+    EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday, u"10:00"_s, u"14:00"_s}));
+    state->choosePeriod({monday, monday.addDays(1), u"16:00"_s, u"11:00"_s});
+    EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday.addDays(1), u"16:00"_s, u"11:00"_s}));
+    state->choosePeriod({monday, monday, u"14:00"_s, u"13:00"_s}); // an end that the server didn't tell
+    EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday, u"14:00"_s, u"18:00"_s}));
     state->chooseEnd(monday.addDays(2), u"18:00"_s);
+    state->choosePeriod(free);
+    EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday.addDays(2), u"09:00"_s, u"18:00"_s}));
     state->chooseStart(monday, u"12:00"_s);
     EXPECT_EQ(state->choice(), (ScheduleChoice{monday, monday.addDays(2), u"12:00"_s, u"18:00"_s}));
 

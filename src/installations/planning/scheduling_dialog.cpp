@@ -89,10 +89,8 @@ QWidget* InstallationSchedulingDialog::buildNearestPeriods()
     auto* row = new FlowLayout(chips);
     for (size_t i = 0; i < periods_.size(); ++i) {
         row->addWidget(periods_[i] = new ChoiceChip({}));
-        connect(periods_[i], &ChoiceChip::clicked, &state_, [this, i] {
-            const AvailabilitySlot& period = shownPeriods_[qsizetype(i)];
-            state_.chooseStart(period.startDate, period.startTime);
-        });
+        connect(periods_[i], &ChoiceChip::clicked, &state_,
+            [this, i] { state_.choosePeriod(shownPeriods_[qsizetype(i)]); });
     }
     chips->setMinimumHeight(periods_.front()->sizeHint().height()); // nothing jumps when they arrive
     column->addWidget(chips);

@@ -140,6 +140,18 @@ void InstallationSchedulingState::chooseStart(QDate day, const QString& time)
     touch();
 }
 
+void InstallationSchedulingState::choosePeriod(const AvailabilitySlot& period)
+{
+    chooseStart(period.startDate, period.startTime);
+    ScheduleChoice whole = choice_;
+    whole.endDate = period.endDate;
+    whole.endTime = period.endTime;
+    const bool isEndOpen = isNew() && agreed_.endTime.isEmpty();
+    // A server that tells no end leaves one that has nothing to do with the start.
+    if (isEndOpen && whole.endDate >= whole.startDate && !endsBeforeItStarts(whole))
+        choice_ = whole; // the next start is of no free period, and takes the usual time
+}
+
 void InstallationSchedulingState::chooseEnd(QDate day, const QString& time)
 {
     choice_.endDate = day;

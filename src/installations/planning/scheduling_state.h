@@ -35,6 +35,7 @@ public:
     Task<> loadSchedulingData();
     // It takes as long as before, and the usual time while nobody has chosen an end that can hold.
     void chooseStart(QDate day, const QString& time);
+    void choosePeriod(const AvailabilitySlot& period); // a new one also ends with it, unless an end was chosen
     void chooseEnd(QDate day, const QString& time);
     void chooseInstaller(const QString& id); // empty: later
 
