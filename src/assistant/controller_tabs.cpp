@@ -181,6 +181,16 @@ Task<> AiAssistantController::returnToChat()
 {
     const AiProductDraftTab* draft = activeProductDraftTab();
     const QString id = tabs_.activeTabId();
-    if ((!draft || !draft->isDrawingUnsaved() || co_await confirmLosing(lossOf(*draft))) && id == tabs_.activeTabId())
-        leaveProductDraft();
+    if (draft && draft->isDrawingUnsaved() && !co_await confirmLosing(lossOf(*draft)))
+        co_return;
+    if (id != tabs_.activeTabId() || !isProductModeOn())
+        co_return;
+    const QString typed = activeProductDraftTab()->unsentWords(); // perhaps because it is a question for the chat
+    leaveProductDraft();
+    // In sight where it can be, but never among the words for another draft.
+    const QString place = composerText().trimmed().isEmpty() ? tabs_.activeTabId() : QString();
+    QStringList words{unsentTextBeside(place), typed};
+    words.removeAll(QString());
+    setUnsentTextBeside(place, words.join(u'\n'));
+    touch();
 }

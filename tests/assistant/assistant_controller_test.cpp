@@ -314,6 +314,28 @@ TEST_F(AssistantControllerTest, unsentTextBelongsToItsTab)
     EXPECT_EQ(lastText(), u"Черновик отменён. Ничего не рассчитано и не сохранено."_s);
 }
 
+TEST_F(AssistantControllerTest, aQuestionTypedBesideADraftIsStillThereInTheChat)
+{
+    const QString change = u"сделай шире"_s, question = u"какие заказы ждут оплаты?"_s;
+    const auto typeBesideNewDraft = [&](const QString& text) {
+        finished(assistant.openNewDraftTab());
+        assistant.setComposerText(text);
+    };
+    assistant.setComposerText(u"добрый день"_s);
+    typeBesideNewDraft(change);
+    typeBesideNewDraft(question);
+    finished(assistant.returnToChat());
+    EXPECT_EQ(assistant.composerText(), change) << "nothing is added to the words for another draft";
+
+    assistant.setComposerText({});
+    typeBesideNewDraft(u"спасибо"_s);
+    finished(assistant.returnToChat());
+    EXPECT_EQ(assistant.composerText(), u"спасибо"_s) << "in sight, though another draft comes first";
+    finished(assistant.returnToChat());
+    EXPECT_TRUE(assistant.tabs().activeTabId().isEmpty());
+    EXPECT_EQ(assistant.composerText(), u"добрый день\n"_s + question + u"\nспасибо"_s);
+}
+
 TEST_F(AssistantControllerTest, aDraftThatWasLeftCanBeResumed)
 {
     say(window);
