@@ -24,7 +24,7 @@ constexpr int leastSidePane = 340; // of the chat
 // In a low page one above the other would leave the drawing no room: the smallest window is 1024 by 700.
 bool standBeside(QSize page)
 {
-    constexpr int lowPage = 760, leastLowPage = 860;
+    constexpr int lowPage = 1000, leastLowPage = 860;
     return page.width() >= (page.height() < lowPage ? leastLowPage : widePage);
 }
 

@@ -311,7 +311,7 @@ TEST_F(AssistantPageTest, aLowWindowHasTheWorkspaceBesideTheChat)
 {
     const TestWindow low(new AssistantPage(member), {912, 700});
     EXPECT_TRUE(shows(low, u"ai-workspace-idle"_s));
-    const TestWindow high(new AssistantPage(member), {912, 900});
+    const TestWindow high(new AssistantPage(member), {912, 1000});
     EXPECT_TRUE(shows(high, u"ai-chat-welcome"_s));
     EXPECT_FALSE(findShown(high, u"ai-workspace-idle"_s));
 }
