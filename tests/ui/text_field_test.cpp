@@ -1,5 +1,6 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
+#include "ui/fields/growing_text_edit.h"
 #include "ui/fields/text_field.h"
 
 #include <gtest/gtest.h>
@@ -120,6 +121,20 @@ TEST(TextField, aLongHintIsNotCutAndTheFieldDoesNotShrinkBelowIt)
     EXPECT_GT(height, other.sizeHint().height());
     field.setText(u"Да"_s);
     EXPECT_EQ(field.sizeHint().height(), height);
+}
+
+// As in the assistant, whose window was widened: the chat moves beside the drawing.
+TEST(TextField, aHintThatNeedsAnotherLineInANarrowerFieldIsPaintedWhole)
+{
+    GrowingTextEdit field(1, 3, 0);
+    QObject::connect(&field, &GrowingTextEdit::heightWanted, &field, [&](int height) { field.setFixedHeight(height); });
+    field.setHintText(u"Спросите о доступных данных компании"_s);
+    field.resize(600, 19);
+    field.show();
+    const int one = field.viewport()->height();
+    field.resize(200, one);
+    EXPECT_GT(field.viewport()->height(), one);
+    EXPECT_EQ(field.viewport()->height(), field.height());
 }
 
 } // namespace text_field_test

@@ -88,6 +88,7 @@ void GrowingTextEdit::resizeEvent(QResizeEvent* event)
 {
     QPlainTextEdit::resizeEvent(event);
     tellHeight();
+    viewport()->resize(viewport()->width(), height()); // Qt leaves it as it was when the field grows meanwhile
 }
 
 // Qt looks at the first format without asking whether there is one: an empty clipboard would end the program.
