@@ -5,6 +5,7 @@
 #include "ui/display/elided_label.h"
 #include "ui/display/picture_box.h"
 #include "ui/layouts.h"
+#include "ui/overlays/hint.h"
 #include "ui/sideways_row.h"
 #include "ui/theme/painting.h"
 
@@ -60,6 +61,7 @@ void ProfileStripCard::show(const ProfileChoiceRow& row)
     setClickable(row.isTappable);
     setObjectName(profileGalleryKey(row));
     setAccessibleName(row.title + u": "_s + profileStripSubtitle(row));
+    setHint(this, row.element ? QString() : row.hint); // a low card has no other place for it
 }
 
 // A card that is on its way.

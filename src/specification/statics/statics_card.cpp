@@ -22,21 +22,26 @@ StaticsCardView::StaticsCardView(QWidget* parent)
       detail_(new ElidedLabel({}, {.size = 12, .lines = 0})), methodology_(noteLabel({})),
       recommendation_(new ElidedLabel({}, {.size = 12, .lines = 4})),
       disclaimer_(new ElidedLabel(staticsDisclaimer(), {.size = 11, .color = &UiColors::secondaryText, .lines = 0})),
+      briefDisclaimer_(new ElidedLabel(staticsDisclaimer(), {.size = 11, .color = &UiColors::secondaryText})),
       details_(new Button({.text = u"Подробнее"_s, .kind = ButtonKind::text, .height = 32}))
 {
     setElementKey(this, u"order-item-statics-panel"_s);
     setElementKey(settings_, u"statics-settings-button"_s);
     setElementKey(methodology_, u"statics-methodology-summary"_s);
-    setElementKey(disclaimer_, u"statics-required-disclaimer"_s);
+    for (ElidedLabel* one : {disclaimer_, briefDisclaimer_}) // the card shows one of them
+        setElementKey(one, u"statics-required-disclaimer"_s);
     setElementKey(details_, u"statics-details-button"_s);
 
     auto* column = columnIn(this, 6);
-    auto* head = addRow(column, 8);
+    auto* top = addRow(column, 8);
+    auto* lines = addColumn(top, 2, 1);
+    auto* head = addRow(lines, 8);
     head->addWidget(new ElidedLabel(u"Статика"_s, {.weight = Weight::bold, .color = &UiColors::secondaryText}));
     head->addWidget(advisory_);
     head->addWidget(brief_, 1);
     head->addStretch();
-    head->addWidget(settings_);
+    lines->addWidget(briefDisclaimer_);
+    top->addWidget(settings_);
     for (ElidedLabel* line : {label_, detail_, methodology_, recommendation_, disclaimer_})
         column->addWidget(line);
     column->addWidget(details_, 0, Qt::AlignLeft);
@@ -82,6 +87,7 @@ void StaticsCardView::refresh()
     brief_->setVisible(isLow_);
     for (QWidget* part : std::initializer_list<QWidget*>{advisory_, label_, methodology_, disclaimer_})
         part->setVisible(!isLow_);
+    briefDisclaimer_->setVisible(isLow_ && hasAnalysis); // nobody takes a green line for a verdict
     detail_->setVisible(!isLow_ && hasDetail);
     recommendation_->setVisible(!isLow_ && !recommendations.isEmpty());
     details_->setVisible(!isLow_ && hasAnalysis);

@@ -23,7 +23,7 @@ public:
     explicit StaticsCardView(QWidget* parent = nullptr);
 
     void show(const StaticsCardModel& model);
-    void setLow(bool isLow); // one line, which opens the details
+    void setLow(bool isLow); // two lines, which open the details
     using QWidget::show;
 
 signals:
@@ -42,6 +42,6 @@ private:
     bool isLow_ = false;
     QWidget* advisory_;
     IconButton* settings_;
-    ElidedLabel *brief_, *label_, *detail_, *methodology_, *recommendation_, *disclaimer_;
+    ElidedLabel *brief_, *label_, *detail_, *methodology_, *recommendation_, *disclaimer_, *briefDisclaimer_;
     Button* details_;
 };

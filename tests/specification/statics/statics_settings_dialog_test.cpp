@@ -126,4 +126,14 @@ TEST(StaticsCard, showsItsDetails)
     EXPECT_TRUE(shows(window, u"1400 мм"_s));
 }
 
+TEST(StaticsCard, aResultSaysThatItIsAdviceInALowWindowToo)
+{
+    auto* card = new StaticsCardView;
+    TestWindow window(card);
+    card->setLow(true);
+    EXPECT_TRUE(hides(window, u"statics-required-disclaimer"_s));
+    card->show({.analysis = {{u"status"_s, u"advisory_pass"_s}}});
+    EXPECT_TRUE(shows(window, u"statics-required-disclaimer"_s));
+}
+
 } // namespace statics_settings_dialog_test
