@@ -202,6 +202,26 @@ TEST(DimensionLayout, handlesOfOneHeightAreMeasuredOnce)
         heights({{0, 600}}, HandleDimensionBase::frameBottom), QStringList(u"637 мм"_s)); // 65 - 28 below the sash
 }
 
+TEST(DimensionLayout, theHeightOfTheOnlyHandleStandsOnItsSideWhereNoRowsAre)
+{
+    SectionNode onLeft = sash(u"A"_s, OpeningType::turn), onRight = onLeft;
+    onLeft.handleSide = u"left"_s;
+    onRight.handleSide = u"right"_s;
+    const struct {
+        SectionNode root;
+        bool isOnLeft;
+    } cases[] = {{onLeft, true}, {onRight, false}, {rows({0.7}, {onRight, fixedPane(u"B"_s)}), true}};
+    for (const auto& [root, isOnLeft] : cases) {
+        const ConstructionPainter painter({.construction = window(900, 1400, root),
+            .hardware = {.handleHeightsBySash = {{0, 400}}},
+            .showHandleDimension = true});
+        const DrawingLayout layout = painter.layout({800, 800});
+        const QList<Dimension> handle = ofKind(layout, DimensionKind::handleHeight);
+        ASSERT_EQ(handle.size(), 1);
+        EXPECT_EQ(handle.first().line.x1() < layout.panes.frame.outer.left(), isOnLeft);
+    }
+}
+
 // It would look as if the rows were divided there.
 TEST(DimensionLayout, theLineToAHandleLeavesTheRowsWhole)
 {

@@ -48,6 +48,7 @@ public:
 
     // The wanted side, or the opposite one when only that is free of what lies beside the drawing.
     DimensionSide freeSide(DimensionSide wanted) const;
+    bool hasRows(DimensionSide side) const { return reach_[std::size_t(side)] > 0; }
 
     DimensionLayout take();
 

@@ -156,16 +156,20 @@ QList<DimensionChain> handleHeightChains(
         for (const SashArea& sash : leaf.sashes) {
             if (height == heights.constEnd() || sash.isPassive || traitsOf(sash.openingType).hasHandleOnTop())
                 continue;
-            const double y = handlePlace(sash, *height, drawing.centerHandles, 1).center.y();
+            const QPointF handle = handlePlace(sash, *height, drawing.centerHandles, 1).center;
             const bool isFromFrame = drawing.handleDimensionBase == HandleDimensionBase::frameBottom;
             const double base = isFromFrame ? drawn.plan.frame.outer.bottom() : sash.outer.bottom();
-            if ((base - y) * drawn.scale() < 6)
+            if ((base - handle.y()) * drawn.scale() < 6)
                 continue;
+            // Beyond the rows it would be hard to tell what is measured.
+            const bool isOnRight = handle.x() > sash.outer.center().x() && !rows.hasRows(DimensionSide::right);
             addHandleHeight(chains,
                 {{
                      .kind = DimensionKind::handleHeight,
-                     .side = DimensionSide::left,
-                     .spans = {{.from = y * drawn.scale(), .to = base * drawn.scale(), .valueMm = roundedMm(base - y)}},
+                     .side = isOnRight ? DimensionSide::right : DimensionSide::left,
+                     .spans = {{.from = handle.y() * drawn.scale(),
+                         .to = base * drawn.scale(),
+                         .valueMm = roundedMm(base - handle.y())}},
                      .lineDistance = 18,
                      .textSize = 11,
                      .unit = u" мм"_s,
