@@ -8,6 +8,8 @@
 #include "ui/overlays/hint.h"
 #include "ui/pages/back_button.h"
 
+#include <QLineEdit>
+
 using namespace Qt::StringLiterals;
 
 PositionPageBar::PositionPageBar(PositionEditorState& state, QWidget* parent)
@@ -40,10 +42,18 @@ TextField* makePositionNotesField(PositionEditorState& state)
 {
     auto* field = new TextField({.hint = u"Примечание (гостиная, 2 этаж...)"_s, .height = 36});
     field->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed); // level with the buttons beside it
-    field->setText(state.notes());
+    const auto fill = [field, &state, line = static_cast<QLineEdit*>(field->editor())] {
+        const QString notes = state.notes();
+        const bool isOther = field->text() != notes;
+        field->setText(notes);
+        if (isOther && !line->hasFocus()) // nobody types: a long note is read from its beginning
+            line->home(false);
+        setHint(field, line->fontMetrics().horizontalAdvance(notes) > line->width() ? notes : QString());
+    };
+    fill();
     QObject::connect(field, &TextField::edited, &state, &PositionEditorState::setNotes);
-    QObject::connect(&state, &State::changed, field, [field, &state] {
-        field->setText(state.notes());
+    QObject::connect(&state, &State::changed, field, [field, fill, &state] {
+        fill();
         // Not while a slow server is still asked: who types the room at once would lose its first letters.
         const bool hasNotes = state.hasContent() || state.request().isNew();
         field->setReadOnly(state.isViewOnly() || state.isSaving() || !hasNotes);

@@ -12,6 +12,8 @@
 
 #include <gtest/gtest.h>
 #include <QAbstractButton>
+#include <QApplication>
+#include <QLineEdit>
 #include <QTest>
 
 namespace position_editor_page_test {
@@ -417,6 +419,10 @@ TEST(PositionEditorPage, aNoteMayBeTypedBeforeASlowServerHasAnswered)
         ASSERT_TRUE(waitFor([&] { return !page->state().isLoading(); }));
         EXPECT_EQ(page->state().notes(), u"Кухня"_s);
         EXPECT_TRUE(page->hasUnsavedWork());
+        auto* line = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+        line->clearFocus(); // as a keyboard on the screen may leave it
+        line->insert(u" "_s), line->insert(u"2"_s);
+        EXPECT_EQ(page->state().notes(), u"Кухня 2"_s);
     }
 }
 

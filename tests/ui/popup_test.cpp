@@ -2,6 +2,7 @@
 #include "tests/support/test_window.h"
 #include "ui/controls/menu.h"
 #include "ui/dialogs/questions.h"
+#include "ui/fields/text_field.h"
 #include "ui/navigation.h"
 #include "ui/overlays/hint.h"
 #include "ui/overlays/popup_list.h"
@@ -63,6 +64,17 @@ TEST(Popup, aHintAlsoShowsOnADisabledControlAndIsPlainText)
     EXPECT_EQ(hint->accessibleName(), u"<b>Нет прав</b>"_s);
     QEvent leaves(QEvent::Leave);
     QApplication::sendEvent(control, &leaves);
+    EXPECT_TRUE(waitFor([&] { return !window.findChild<QWidget*>(u"hint-box"_s); }));
+}
+
+TEST(Popup, theHintOfAFieldDoesNotStayWhileSomebodyTypes)
+{
+    auto* field = new TextField;
+    setHint(field, u"Гостиная"_s);
+    const TestWindow window(field);
+    showHint(field, field->rect(), hintOf(field));
+    ASSERT_TRUE(window.findChild<QWidget*>(u"hint-box"_s));
+    QTest::keyClicks(field->editor(), u"2"_s);
     EXPECT_TRUE(waitFor([&] { return !window.findChild<QWidget*>(u"hint-box"_s); }));
 }
 

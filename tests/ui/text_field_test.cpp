@@ -32,6 +32,16 @@ TEST(TextField, anEqualTextLeavesTheCursorAndOnlyPeopleEdit)
     EXPECT_EQ(line->cursorPosition(), 4);
 }
 
+TEST(TextField, whoGoesOnTypingInAFilledFormAddsToItsText)
+{
+    auto* field = new TextField;
+    field->setText(u"Иванов"_s);
+    const TestWindow window(field);
+    field->editor()->setFocus();
+    typeKeys(window, u" А"_s);
+    EXPECT_EQ(field->text(), u"Иванов А"_s);
+}
+
 TEST(TextField, aHelpThatJustDoesNotFitTakesTwoLines)
 {
     const QString help = u"Оставьте пустым, чтобы наследовать значение; сейчас оно не настроено."_s;

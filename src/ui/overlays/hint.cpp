@@ -45,6 +45,8 @@ public:
     {
         place_ = place;
         widget->installEventFilter(this);
+        if (QWidget* editor = widget->focusProxy()) // a field's clicks and keys go there
+            editor->installEventFilter(this);
         connect(widget, &QObject::destroyed, this, &QObject::deleteLater);
     }
 
