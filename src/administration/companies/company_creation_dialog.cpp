@@ -1,5 +1,6 @@
 #include "administration/companies/company_creation_dialog.h"
 
+#include "administration/companies/owner_access_dialog.h"
 #include "ui/dialogs/record_dialog.h"
 #include "ui/display/divider.h"
 #include "ui/display/elided_label.h"
@@ -67,6 +68,12 @@ Task<std::optional<CompanyCreationResult>> showCompanyCreationDialog(
     QWidget& opener, ApiClient& api, std::function<void()> onLostAnswer)
 {
     auto* dialog = new CompanyCreationDialog(api);
-    dialog->onLostAnswer = std::move(onLostAnswer);
+    dialog->onLostAnswer = onLostAnswer;
+    const auto showLink = [&api](QWidget& window, const CompanyCreationResult& made) {
+        showOwnerInvitationLink(window, api, made.company.name, made.invitationToken, made.inviteUrl);
+    };
+    dialog->onLeftWaiting = [=, &window = *opener.window()](const auto& late) {
+        showLate<CompanyCreationResult>(window, late, onLostAnswer, showLink);
+    };
     co_return co_await openDialog(opener, dialog);
 }

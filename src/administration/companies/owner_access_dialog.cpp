@@ -51,7 +51,13 @@ Task<std::optional<CompanyInvitation>> showOwnerAccessDialog(QWidget& opener, Ap
     std::optional<CompanyInvitation> waiting, std::function<void()> onLostAnswer)
 {
     auto* dialog = new OwnerAccessDialog(api, company, waiting);
-    dialog->onLostAnswer = std::move(onLostAnswer);
+    dialog->onLostAnswer = onLostAnswer;
+    const auto showLink = [=, &api](QWidget& window, const CompanyInvitation& made) {
+        showOwnerInvitationLink(window, api, company.name, made.token, made.inviteUrl);
+    };
+    dialog->onLeftWaiting = [=, &window = *opener.window()](const auto& late) {
+        showLate<CompanyInvitation>(window, late, onLostAnswer, showLink);
+    };
     co_return co_await openDialog(opener, dialog);
 }
 

@@ -73,6 +73,20 @@ template <typename Made> Task<Invited<Made>> inviteOnce(ApiClient& api, Invitati
     co_return invited;
 }
 
+// What a form that was closed meanwhile has made, if anything; `onEnded` comes first, whatever became of it.
+template <typename Made>
+Task<> showLate(QWidget& window, Task<Invited<Made>> late, std::function<void()> onEnded,
+    std::function<void(QWidget& window, const Made&)> show)
+{
+    co_await allEnded(late);
+    onEnded();
+    try {
+        if (const Invited<Made> invited = co_await late; invited.made)
+            show(window, *invited.made);
+    } catch (const std::exception&) { // the lists tell
+    }
+}
+
 // A form that invites somebody. It stays open, with all that was typed, until the server has made the invitation, and
 // answers what came.
 template <typename Made> class InvitingDialog : public DialogOf<Made> {
@@ -80,15 +94,14 @@ public:
     using DialogOf<Made>::DialogOf;
 
     std::function<void()> onLostAnswer; // perhaps there is something new: the lists behind have to be read again
-    // In its place, when somebody closes the form while a slow server is at work: the answer still brings the link.
+    // In its place, when somebody closes the form while a slow server is at work: the answer still brings the link, of
+    // which there is no other copy.
     std::function<void(Task<Invited<Made>>)> onLeftWaiting;
 
     void cancel() override
     {
         if (this->isBusy() && request_ && onLeftWaiting)
             onLeftWaiting(*request_);
-        else if (this->isBusy() && request_)
-            tellWhenEnded(*request_, onLostAnswer);
         DialogOf<Made>::cancel();
     }
 
@@ -128,12 +141,6 @@ private:
         if (!isAnswered && onLostAnswer)
             onLostAnswer();
         co_return Invited<Made>{.made = {}, .foundText = problem};
-    }
-    static Task<> tellWhenEnded(Task<Invited<Made>> request, std::function<void()> tell)
-    {
-        co_await allEnded(request);
-        if (tell)
-            tell();
     }
 
     std::optional<Task<Invited<Made>>> request_; // the newest one

@@ -185,6 +185,7 @@ TEST(PlatformCompanies, appearWhenTheyAreMadeAfterTheFormWasClosed)
     const auto lists = companies.service.requests("GET", path).size();
     made->letGo();
     EXPECT_TRUE(waitFor([&] { return companies.service.requests("GET", path).size() > lists; }));
+    EXPECT_TRUE(companies.showsNewestLink()) << "there is no other copy";
 }
 
 TEST(PlatformCompanies, handOutANewLinkForAWaitingOwner)
