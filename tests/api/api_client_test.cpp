@@ -125,6 +125,16 @@ TEST_F(ApiClientTest, aChangeThatIsLedElsewhereIsNotDone)
     }
 }
 
+TEST_F(ApiClientTest, aReadThatIsLedToAnotherServerTakesNoTokenThere)
+{
+    signIn();
+    DemoService other;
+    const QByteArray elsewhere = (other.url() + u"/auth/me"_s).toUtf8();
+    service.answer("GET", u"/auth/me"_s, {.status = 302, .headers = {{"Location", elsewhere}}});
+    finished(api.get(u"/auth/me"_s));
+    EXPECT_TRUE(other.requests().isEmpty());
+}
+
 // A line that drops one answer in ten would fail every second check of a window that is being drawn.
 TEST_F(ApiClientTest, aCalculationWhoseAnswerIsLostIsAskedForAgain)
 {
