@@ -9,6 +9,7 @@
 #include "tests/support/test_window.h"
 #include "tests/support/wait_for.h"
 
+#include <QCoreApplication>
 #include <QJsonDocument>
 
 using namespace Qt::StringLiterals;

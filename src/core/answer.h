@@ -2,7 +2,7 @@
 
 #include "core/task.h"
 
-#include <QCoroFuture>
+#include <QFuture>
 #include <QPromise>
 #include <QTimer>
 

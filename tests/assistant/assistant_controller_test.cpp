@@ -3,6 +3,7 @@
 #include "tests/assistant/assistant_fixture.h"
 #include "tests/assistant/contracts/answer_samples.h"
 
+#include <QCoreApplication>
 #include <QScopeGuard>
 
 namespace assistant_controller_test {

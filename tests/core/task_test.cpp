@@ -1,8 +1,12 @@
 #include "core/answer.h"
 #include "core/state.h"
+#include "tests/support/finished.h"
 
 #include <gtest/gtest.h>
+#include <QCoreApplication>
+#include <QtConcurrentRun>
 #include <QTest>
+#include <QThread>
 
 namespace task_test {
 
@@ -67,6 +71,26 @@ TEST(Task, everyWaiterGetsTheValue)
     add(task, &sum);
     answer->give(4);
     EXPECT_TRUE(QTest::qWaitFor([&] { return sum == 16; }));
+}
+
+// As when a large answer is read.
+TEST(Task, workOnAnotherThreadEndsInThisOne)
+{
+    const auto end = [](QFuture<int> work) -> Task<QString> {
+        QString how;
+        try {
+            how = QString::number(co_await work);
+        } catch (const std::runtime_error& failure) {
+            how = QString::fromUtf8(failure.what());
+        }
+        co_return QThread::currentThread() == qApp->thread() ? how : u"on the other"_s;
+    };
+    const auto late = [](bool fails) {
+        QThread::msleep(10);
+        return fails ? throw std::runtime_error("no") : 5;
+    };
+    EXPECT_EQ(finished(end(QtConcurrent::run(late, false))), u"5"_s);
+    EXPECT_EQ(finished(end(QtConcurrent::run(late, true))), u"no"_s);
 }
 
 TEST(Task, reportsWhatNobodyCaught)
