@@ -1,4 +1,5 @@
 #include "catalog_data/constructor_requests.h"
+#include "catalog_data/profile_systems.h"
 #include "catalogs/profiles/profile_system_entry.h"
 #include "catalogs/profiles/profile_system_fields.h"
 #include "catalogs/profiles/profile_systems_page.h"

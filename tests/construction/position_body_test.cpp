@@ -4,6 +4,7 @@
 #include "construction/edits/mirror.h"
 #include "construction/edits/opening_types.h"
 #include "construction/edits/size_edits.h"
+#include "construction/geometry/area_keys.h"
 #include "construction/position_draft.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/server_keys.h"

@@ -3,6 +3,7 @@
 #include "construction/edits/cut_geometry.h"
 #include "construction/edits/frame_edits.h"
 #include "construction/edits/hardware_edits.h"
+#include "construction/edits/mirror.h"
 #include "construction/edits/opening_types.h"
 #include "construction/filling/filling_rules.h"
 #include "construction/geometry/area_keys.h"

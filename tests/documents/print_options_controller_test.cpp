@@ -17,6 +17,7 @@
 #include "ui/fields/number_field.h"
 
 #include <gtest/gtest.h>
+#include <QApplication>
 
 namespace print_options_controller_test {
 

@@ -102,10 +102,10 @@ TEST_F(EditedPositionTest, isSavedTheSameAlthoughAReadFailedOrCameLate)
     const ConstructorCatalogs catalogs = finished(loadConstructorCatalogs(api, demoMainProduction));
     for (const auto& [path, color, isNeeded] : reads) {
         SCOPED_TRACE(path.toStdString());
-        const auto draw = [&catalogs, color = color](EditedPosition& drawn) {
+        const auto draw = [&catalogs, chosen = color](EditedPosition& drawn) {
             Construction window{.rootSection = sash(u"A"_s, OpeningType::turnTilt)};
-            window.lamination = color;
-            window.laminationType = color == LaminationColor::none ? LaminationType::none : LaminationType::both;
+            window.lamination = chosen;
+            window.laminationType = chosen == LaminationColor::none ? LaminationType::none : LaminationType::both;
             drawn.production().setCatalogs(demoMainProduction, catalogs);
             drawn.setHost({.productionId = demoMainProduction});
             drawn.open(singlePositionDraft(window));

@@ -6,6 +6,7 @@
 #include "orders/list/order_form.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "ui/dialogs/dialog.h"
 #include "ui/lists/lazy_rows.h"
 
 #include <QScrollBar>

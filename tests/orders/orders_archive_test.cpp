@@ -1,6 +1,7 @@
 #include "orders/list/orders_archive_screen.h"
 
 #include "demo/orders/orders.h"
+#include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"

@@ -8,6 +8,7 @@
 #include "order_data/order_requests.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
 #include "ui/dialogs/unsaved_work_guard.h"
 
 #include <gtest/gtest.h>

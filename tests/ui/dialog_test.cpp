@@ -11,6 +11,7 @@
 
 #include <QApplication>
 #include <QLineEdit>
+#include <QTest>
 #include <QVBoxLayout>
 
 #include <gtest/gtest.h>
