@@ -8,11 +8,11 @@
 
 int runFigures();
 
-// The offscreen platform says with each window what it cannot do, between the figures.
+// What the program does, and what the offscreen platform cannot do, would stand between the figures.
 static QtMessageHandler usualHandler = nullptr;
 static void printMessage(QtMsgType type, const QMessageLogContext& context, const QString& text)
 {
-    if (!text.startsWith(u"This plugin does not support"))
+    if (type != QtDebugMsg && !text.startsWith(u"This plugin does not support"))
         usualHandler(type, context, text);
 }
 

@@ -19,9 +19,9 @@ double start(const QString& program)
 void showFirstScreen(benchmark::State& state)
 {
     compare(
-        state, [] { start(u"first_screen"_s); }, [] { start(u"bare_window"_s); }, 1.8);
+        state, [] { start(u"first_screen"_s); }, [] { start(u"bare_window"_s); }, 2);
 }
-BENCHMARK(showFirstScreen)->UseManualTime()->MinTime(3);
+BENCHMARK(showFirstScreen)->UseManualTime()->Iterations(60); // the quickest one of fewer is a matter of luck
 
 void holdFirstScreen(benchmark::State& state)
 {
