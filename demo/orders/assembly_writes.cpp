@@ -119,8 +119,7 @@ DemoReply saveGroup(const DemoCatalogs& catalogs, const DemoRequest& request, De
         saved = &order.groups.emplaceBack();
     *saved = group;
     priceAssemblies(order);
-    note(order, request,
-        {.action = u"updated"_s, .title = u"Сборная позиция сохранена"_s, .positionLabel = labelOf(group)});
+    note(order, request, {.action = u"updated"_s, .title = u"Сборная позиция сохранена"_s, .position = group});
     return {.json = *saved};
 }
 
@@ -156,8 +155,7 @@ DemoReply dissolveGroup(const DemoCatalogs& catalogs, const DemoRequest& request
     order.items.removeIf(
         [&](const QJsonObject& one) { return textOf(one, u"id") != keptId && former.contains(textOf(one, u"id")); });
     order.groups.removeIf([&](const QJsonObject& one) { return textOf(one, u"id") == request.id(1); });
-    note(order, request,
-        {.action = u"updated"_s, .title = u"Сборная позиция разобрана"_s, .positionLabel = labelOf(kept)});
+    note(order, request, {.action = u"updated"_s, .title = u"Сборная позиция разобрана"_s, .position = kept});
     return {.json = kept};
 }
 

@@ -32,7 +32,7 @@ QJsonObject appendPosition(const DemoCatalogs& catalogs, const DemoRequest& requ
     setPosition(item, nextPositionNumber(order), {});
     changePosition(catalogs, order, item, {});
     order.items.append(item);
-    note(order, request, {.action = u"updated"_s, .title = u"Позиция добавлена"_s, .positionLabel = labelOf(item)});
+    note(order, request, {.action = u"updated"_s, .title = u"Позиция добавлена"_s, .position = item});
     return item;
 }
 
@@ -54,10 +54,7 @@ DemoReply changeItem(const DemoCatalogs& catalogs, const DemoRequest& request, D
     const QJsonObject body = request.json();
     if (body.contains("quantity"_L1) && integerOf(body, u"quantity") < 1)
         return DemoReply::failure(422, u"Количество должно быть не меньше 1"_s);
-    QJsonArray changes;
-    for (const auto& [key, label] : {std::pair{u"quantity"_s, u"Количество"_s}, {u"notes"_s, u"Комментарий"_s}})
-        if (body.contains(key) && body.value(key) != item->value(key))
-            changes.append(changeOf(label, item->value(key), body.value(key)));
+    const QJsonObject before = *item;
     if (body.contains("configuration"_L1)) {
         if (const auto refusal = refusalToSave(catalogs, body, productionOf(catalogs, order)))
             return *refusal;
@@ -68,7 +65,11 @@ DemoReply changeItem(const DemoCatalogs& catalogs, const DemoRequest& request, D
         changeQuantity(*item, integerOf(*item, u"quantity", 1));
     }
     priceAssemblies(order);
-    note(order, request, {.action = u"updated"_s, .positionLabel = labelOf(*item), .changes = changes});
+    note(order, request,
+        {.action = u"updated"_s,
+            .title = u"Позиция изменена"_s,
+            .position = *item,
+            .changes = changesOfPosition(before, *item)});
     return {.json = *item};
 }
 

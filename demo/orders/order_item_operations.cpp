@@ -51,7 +51,7 @@ DemoReply duplicateItem(const DemoRequest& request, DemoOrder& order)
     copy.insert("id"_L1, newDemoId());
     setPosition(copy, nextPositionNumber(order), textOf(copy, u"position_label"));
     order.items.append(copy);
-    note(order, request, {.action = u"updated"_s, .title = u"Позиция добавлена"_s, .positionLabel = labelOf(copy)});
+    note(order, request, {.action = u"updated"_s, .title = u"Позиция добавлена"_s, .position = copy});
     return {.status = 201, .json = copy};
 }
 
@@ -62,7 +62,7 @@ DemoReply removeItem(const DemoRequest& request, DemoOrder& order)
         return noSuchItem();
     if (groupWithItem(order, request.id(1)))
         return DemoReply::failure(409, u"Изделие входит в сборную позицию"_s);
-    note(order, request, {.action = u"updated"_s, .title = u"Позиция удалена"_s, .positionLabel = labelOf(*item)});
+    note(order, request, {.action = u"updated"_s, .title = u"Позиция удалена"_s, .position = *item});
     order.items.removeIf([&](const QJsonObject& one) { return textOf(one, u"id") == request.id(1); });
     return {.status = 204};
 }
@@ -73,8 +73,7 @@ DemoReply removeGroup(const DemoRequest& request, DemoOrder& order)
     if (!group)
         return noSuchItem();
     const QStringList joined = moduleItemIds(*group);
-    note(order, request,
-        {.action = u"updated"_s, .title = u"Сборная позиция удалена"_s, .positionLabel = labelOf(*group)});
+    note(order, request, {.action = u"updated"_s, .title = u"Сборная позиция удалена"_s, .position = *group});
     order.items.removeIf([&](const QJsonObject& item) { return joined.contains(textOf(item, u"id")); });
     order.groups.removeIf([&](const QJsonObject& one) { return textOf(one, u"id") == request.id(1); });
     return {.status = 204};

@@ -106,8 +106,38 @@ void onCatalogWrite(DemoService& service, const QByteArray& method, const QStrin
 
 QJsonObject changeOf(const QString& label, const QJsonValue& before, const QJsonValue& after)
 {
-    return {{u"label"_s, label}, {u"before"_s, before.isUndefined() ? QJsonValue() : before},
-        {u"after"_s, after.isUndefined() ? QJsonValue() : after}};
+    const auto words = [](const QJsonValue& value) {
+        return value.isBool() ? (value.toBool() ? u"да"_s : u"нет"_s) : textOf(value);
+    };
+    return {{u"label"_s, label}, {u"before_display"_s, words(before)}, {u"after_display"_s, words(after)}};
+}
+
+QJsonArray changesOfPosition(const QJsonObject& before, const QJsonObject& after)
+{
+    const auto factsOf = [](const QJsonObject& position) {
+        const QJsonObject words = objectOf(objectOf(position, u"position_status"), u"commercial_preview");
+        const auto linesOf = [&](QStringView part) {
+            const QJsonObject block = objectOf(words, part);
+            return QStringList(textOf(block, u"title")) + textsOf(listOf(block, u"lines"));
+        };
+        const QString size = textOf(position, u"width_mm") + u" × "_s + textOf(position, u"height_mm") + u" мм"_s;
+        const QString sashes = textOf(words, u"construction_line").section(u' ', 0, -3); // the size stands behind them
+        return QList<std::pair<QString, QStringList>>{{u"Количество"_s, {textOf(position, u"quantity")}},
+            {u"Размер"_s, {size}}, {u"Изделие"_s, {textOf(words, u"title")}}, {u"Конструкция"_s, {sashes}},
+            {u"Заполнение"_s, linesOf(u"glass")}, {u"Фурнитура"_s, linesOf(u"hardware")},
+            {u"Комментарий"_s, {textOf(position, u"notes")}}};
+    };
+    const auto without = [](QStringList lines, const QStringList& known) {
+        lines.removeIf([&](const QString& line) { return known.contains(line); });
+        return lines.join(u", "_s);
+    };
+    const auto was = factsOf(before), is = factsOf(after);
+    QJsonArray changes;
+    for (qsizetype i = 0; i < is.size(); ++i)
+        if (was[i] != is[i])
+            changes.append(
+                changeOf(is[i].first, without(was[i].second, is[i].second), without(is[i].second, was[i].second)));
+    return changes;
 }
 
 void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event)
@@ -115,7 +145,7 @@ void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event)
     order.history.prepend({{u"occurred_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODate)},
         {u"action"_s, event.action}, {u"title"_s, textOrNull(event.title)},
         {u"actor"_s, QJsonObject{{u"display_name"_s, request.member->me.value("full_name"_L1)}}},
-        {u"position_label"_s, textOrNull(event.positionLabel)}, {u"changes"_s, event.changes}});
+        {u"position_label"_s, textOrNull(labelOf(event.position))}, {u"changes"_s, event.changes}});
 }
 
 void addOrderOperations(DemoService& service)

@@ -26,10 +26,11 @@ void onCatalogWrite(DemoService& service, const QByteArray& method, const QStrin
 struct OrderEvent {
     QString action; // "status_changed"
     QString title = {};
-    QString positionLabel = {};
+    QJsonObject position = {};
     QJsonArray changes = {};
 };
 QJsonObject changeOf(const QString& label, const QJsonValue& before, const QJsonValue& after);
+QJsonArray changesOfPosition(const QJsonObject& before, const QJsonObject& after); // as far as there are words for them
 void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event);
 
 bool mayCreateOrders(DemoService& service, const DemoMember& member); // whoever could work with them then

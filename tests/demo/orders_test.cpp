@@ -43,6 +43,17 @@ protected:
         return finished(manager.write("PUT", pathOf(order, u"/pricing-terms"_s), {sampleOrderId(order)}, terms));
     }
 
+    // "Количество: 1 → 2", as its history tells the last thing that was done with it.
+    QString newestChangesOf(SampleOrder order)
+    {
+        const QJsonArray history = listOf(finished(owner.get(pathOf(order, u"/change-history"_s))), u"items");
+        QStringList changes;
+        for (const QJsonObject& one : objectsOf(history[0]["changes"_L1].toArray()))
+            changes.append(u"%1: %2 → %3"_s.arg(
+                textOf(one, u"label"), textOf(one, u"before_display"), textOf(one, u"after_display")));
+        return changes.join(u", "_s);
+    }
+
     DemoService service;
     SignedInClient manager{service};
     SignedInClient owner{service, u"owner@rivton.test"_s};
@@ -148,6 +159,19 @@ TEST_F(DemoOrdersTest, theStoremanHandsOutWhatIsReady)
     EXPECT_TRUE(isTrue(objectOf(finished(storeman.get(pathOf(order))), u"access"), u"can_edit"));
     EXPECT_EQ(outcomeOf(storeman, "POST", pathOf(order, u"/release"_s), revisionOf(storeman, order)), u"200"_s);
     EXPECT_EQ(textOf(finished(storeman.get(pathOf(order))), u"status"), u"completed"_s);
+}
+
+TEST_F(DemoOrdersTest, aChangeOfAWindowIsToldWithItsSize)
+{
+    const SampleOrder order = SampleOrder::changedSinceOffer;
+    const auto read = [&] { return finished(manager.getRevisioned(pathOf(order, u"/full"_s), sampleOrderId(order))); };
+    const QJsonObject item = listOf(read(), u"items")[1].toObject();
+    Construction wider = Construction::fromJson(objectOf(item, u"configuration"));
+    const QString size = u"%1 × %2 мм"_s, before = size.arg(wider.width).arg(wider.height);
+    wider.width += 50;
+    finished(manager.write("PUT", pathOf(order, u"/items/"_s + textOf(item, u"id")), {sampleOrderId(order)},
+        QJsonObject{{u"configuration"_s, wider.toJson()}, {u"notes"_s, QString()}}));
+    EXPECT_EQ(newestChangesOf(order), u"Размер: %1 → %2"_s.arg(before, size.arg(wider.width).arg(wider.height)));
 }
 
 TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
