@@ -48,31 +48,19 @@ QString stateOfLine(const QJsonObject& item, const DemoOffer& offer)
     return isSamePosition(*line, item) ? u"frozen"_s : u"changed"_s;
 }
 
-QJsonObject changeDetails(const QJsonObject& item, const DemoOffer& offer)
+// How a position has come to differ from the offer, and when: what the history of its order tells since then.
+QJsonObject changeDetails(const DemoOrder& order, const QJsonObject& item, const DemoOffer& offer)
 {
-    const QJsonObject line = offer.lines.value(textOf(item, u"id"));
-    const auto sizeOf = [](const QJsonObject& one) {
-        return textOf(one, u"width_mm") + u" × "_s + textOf(one, u"height_mm") + u" мм"_s;
-    };
-    const std::tuple<QString, QString, QString, QString> compared[] = {
-        {u"quantity"_s, u"Количество"_s, textOf(line, u"quantity"), textOf(item, u"quantity")},
-        {u"size"_s, u"Размер"_s, sizeOf(line), sizeOf(item)},
-        {u"notes"_s, u"Комментарий"_s, textOf(line, u"notes"), textOf(item, u"notes")},
-    };
-    QJsonArray changes;
-    QJsonArray lines;
-    for (const auto& [field, label, before, after] : compared) {
-        if (before == after)
-            continue;
-        changes.append(QJsonObject{
-            {u"field"_s, field}, {u"label"_s, label}, {u"before_display"_s, before}, {u"after_display"_s, after}});
-        lines.append(label + u": "_s + before + u" → "_s + after);
-    }
-    const QJsonObject event{{u"title"_s, u"Позиция изменена"_s},
-        {u"created_at"_s, offer.issuedAt.addSecs(600).toString(Qt::ISODate)}, {u"summary_lines"_s, lines}};
+    const QJsonObject* group = groupWithItem(order, textOf(item, u"id"));
+    QJsonArray events;
+    for (const QJsonObject& event : order.history)
+        if (event.value("position_id"_L1) == (group ? *group : item).value("id"_L1)
+            && QDateTime::fromString(textOf(event, u"occurred_at"), Qt::ISODate) >= offer.issuedAt)
+            events.append(QJsonObject{
+                {u"created_at"_s, event.value("occurred_at"_L1)}, {u"changes"_s, event.value("changes"_L1)}});
     return {{u"base_offer_version"_s, offer.version}, {u"base_offer_issued_at"_s, dateOrNull(offer.issuedAt)},
-        {u"base_offer_valid_until"_s, dateOrNull(offer.validUntil)}, {u"changes"_s, changes},
-        {u"summary_lines"_s, lines}, {u"events"_s, QJsonArray{event}}};
+        {u"base_offer_valid_until"_s, dateOrNull(offer.validUntil)},
+        {u"changes"_s, changesOfPosition(offer.lines.value(textOf(item, u"id")), item)}, {u"events"_s, events}};
 }
 
 void addLineStates(QJsonObject& state, const DemoOrder& order, const DemoOffer& offer)
@@ -85,7 +73,7 @@ void addLineStates(QJsonObject& state, const DemoOrder& order, const DemoOffer& 
         const QString id = textOf(item, u"id");
         states.insert(id, stateOfLine(item, offer));
         if (states.value(id) == "changed"_L1)
-            details.insert(id, changeDetails(item, offer));
+            details.insert(id, changeDetails(order, item, offer));
     }
     state.insert("line_states_by_item_id"_L1, states);
     state.insert("line_change_details_by_item_id"_L1, details);

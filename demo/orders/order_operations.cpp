@@ -140,12 +140,18 @@ QJsonArray changesOfPosition(const QJsonObject& before, const QJsonObject& after
     return changes;
 }
 
+QJsonObject historyEntry(const QDateTime& time, const OrderEvent& event)
+{
+    return {{u"occurred_at"_s, time.toString(Qt::ISODateWithMs)}, {u"action"_s, event.action},
+        {u"title"_s, textOrNull(event.title)}, {u"position_id"_s, event.position.value("id"_L1)},
+        {u"position_label"_s, textOrNull(labelOf(event.position))}, {u"changes"_s, event.changes}};
+}
+
 void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event)
 {
-    order.history.prepend({{u"occurred_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODate)},
-        {u"action"_s, event.action}, {u"title"_s, textOrNull(event.title)},
-        {u"actor"_s, QJsonObject{{u"display_name"_s, request.member->me.value("full_name"_L1)}}},
-        {u"position_label"_s, textOrNull(labelOf(event.position))}, {u"changes"_s, event.changes}});
+    QJsonObject entry = historyEntry(QDateTime::currentDateTimeUtc(), event);
+    entry.insert("actor"_L1, QJsonObject{{u"display_name"_s, request.member->me.value("full_name"_L1)}});
+    order.history.prepend(entry);
 }
 
 void addOrderOperations(DemoService& service)

@@ -31,6 +31,7 @@ struct OrderEvent {
 };
 QJsonObject changeOf(const QString& label, const QJsonValue& before, const QJsonValue& after);
 QJsonArray changesOfPosition(const QJsonObject& before, const QJsonObject& after); // as far as there are words for them
+QJsonObject historyEntry(const QDateTime& time, const OrderEvent& event);
 void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event);
 
 bool mayCreateOrders(DemoService& service, const DemoMember& member); // whoever could work with them then

@@ -1,5 +1,6 @@
 #include "demo/dice.h"
 #include "demo/orders/glazing_bars.h"
+#include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
 #include "demo/orders/order_products.h"
 
@@ -208,15 +209,23 @@ void addFacts(DemoOrder& order, Dice& dice)
 
 void addHistory(DemoOrder& order)
 {
-    const auto add = [&](const QString& action, const QDateTime& time, const QString& title = {}) {
-        order.history.prepend({{u"occurred_at"_s, time.toString(Qt::ISODate)}, {u"action"_s, action},
-            {u"actor_id"_s, order.managerId}, {u"title"_s, textOrNull(title)}});
+    const auto add = [&](const QDateTime& time, const OrderEvent& event) {
+        QJsonObject entry = historyEntry(time, event);
+        entry.insert("actor_id"_L1, order.managerId);
+        order.history.prepend(entry);
     };
-    add(u"created"_s, order.createdAt);
+    add(order.createdAt, {.action = u"created"_s});
     for (const DemoOffer& offer : std::as_const(order.offers))
-        add(u"commercial_offer_issued"_s, offer.issuedAt, u"Выдано КП v%1"_s.arg(offer.version));
+        add(offer.issuedAt, {.action = u"commercial_offer_issued"_s, .title = u"Выдано КП v%1"_s.arg(offer.version)});
+    for (const QJsonObject& item : std::as_const(order.items)) {
+        const QJsonObject offered =
+            order.offers.isEmpty() ? item : order.offers.last().lines.value(textOf(item, u"id"), item);
+        if (const QJsonArray changes = changesOfPosition(offered, item); !changes.isEmpty())
+            add(order.offers.last().issuedAt.addSecs(600),
+                {.action = u"updated"_s, .title = u"Позиция изменена"_s, .position = item, .changes = changes});
+    }
     if (order.archivedAt.isValid())
-        add(u"archived"_s, order.archivedAt);
+        add(order.archivedAt, {.action = u"archived"_s});
 }
 
 } // namespace

@@ -161,7 +161,7 @@ TEST_F(DemoOrdersTest, theStoremanHandsOutWhatIsReady)
     EXPECT_EQ(textOf(finished(storeman.get(pathOf(order))), u"status"), u"completed"_s);
 }
 
-TEST_F(DemoOrdersTest, aChangeOfAWindowIsToldWithItsSize)
+TEST_F(DemoOrdersTest, aChangeOfAWindowIsToldWithItsSizeAndTime)
 {
     const SampleOrder order = SampleOrder::changedSinceOffer;
     const auto read = [&] { return finished(manager.getRevisioned(pathOf(order, u"/full"_s), sampleOrderId(order))); };
@@ -169,9 +169,15 @@ TEST_F(DemoOrdersTest, aChangeOfAWindowIsToldWithItsSize)
     Construction wider = Construction::fromJson(objectOf(item, u"configuration"));
     const QString size = u"%1 × %2 мм"_s, before = size.arg(wider.width).arg(wider.height);
     wider.width += 50;
+    const QDateTime start = QDateTime::currentDateTimeUtc();
     finished(manager.write("PUT", pathOf(order, u"/items/"_s + textOf(item, u"id")), {sampleOrderId(order)},
         QJsonObject{{u"configuration"_s, wider.toJson()}, {u"notes"_s, QString()}}));
     EXPECT_EQ(newestChangesOf(order), u"Размер: %1 → %2"_s.arg(before, size.arg(wider.width).arg(wider.height)));
+
+    const QJsonObject details = objectOf(objectOf(read(), u"commercial_state"), u"line_change_details_by_item_id");
+    const QJsonArray events = listOf(objectOf(details, textOf(item, u"id")), u"events");
+    ASSERT_EQ(events.size(), 1);
+    EXPECT_GE(QDateTime::fromString(events[0]["created_at"_L1].toString(), Qt::ISODate), start);
 }
 
 TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
