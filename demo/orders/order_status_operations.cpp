@@ -97,8 +97,9 @@ void moveOrder(DemoService& service, const DemoRequest& request, DemoOrder& orde
 {
     const auto& orders = service.data<DemoOrders>();
     QJsonArray changes{changeOf(u"Статус"_s, labelOf(orders, order.status), labelOf(orders, status))};
-    if (const QString reason = trimmedTextOf(request.json(), u"reason"); !reason.isEmpty())
-        changes.append(changeOf(u"Причина"_s, {}, reason));
+    for (const auto& [key, label] : {std::pair{u"reason"_s, u"Причина"_s}, {u"note"_s, u"Примечание к выдаче"_s}})
+        if (const QString words = trimmedTextOf(request.json(), key); !words.isEmpty())
+            changes.append(changeOf(label, {}, words));
     note(order, request, {.action = u"status_changed"_s, .changes = changes});
     if (status == "cancelled"_L1)
         order.cancelledIn = order.status;

@@ -157,8 +157,11 @@ TEST_F(DemoOrdersTest, theStoremanHandsOutWhatIsReady)
     SignedInClient storeman(service, u"warehouse@rivton.test"_s);
     const SampleOrder order = SampleOrder::readyForPickup;
     EXPECT_TRUE(isTrue(objectOf(finished(storeman.get(pathOf(order))), u"access"), u"can_edit"));
-    EXPECT_EQ(outcomeOf(storeman, "POST", pathOf(order, u"/release"_s), revisionOf(storeman, order)), u"200"_s);
+    EXPECT_EQ(outcomeOf(storeman, "POST", pathOf(order, u"/release"_s), revisionOf(storeman, order),
+                  {{u"note"_s, u"Отдали соседу"_s}}),
+        u"200"_s);
     EXPECT_EQ(textOf(finished(storeman.get(pathOf(order))), u"status"), u"completed"_s);
+    EXPECT_EQ(newestChangesOf(order), u"Статус: Готовность → Завершено, Примечание к выдаче:  → Отдали соседу"_s);
 }
 
 TEST_F(DemoOrdersTest, aChangeOfAWindowIsToldWithItsSizeAndTime)
