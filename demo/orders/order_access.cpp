@@ -48,8 +48,9 @@ DemoOrderRights DemoOrderReader::rightsByRole(const DemoOrder& order) const
     }
     if (role_ == "production_head"_L1) {
         const bool isOwn = relation == "own"_L1; // to try the catalogs out
-        const bool isHisTurn = order.status == "in_work"_L1 || order.status == "production"_L1;
         const bool decidesHowItLeaves = order.status == "ready"_L1;
+        const bool isHisTurn = // until it leaves: what he has called ready too early, he takes back
+            order.status == "in_work"_L1 || order.status == "production"_L1 || decidesHowItLeaves;
         return {true, isOwn || decidesHowItLeaves, isOwn || isHisTurn, false, false, relation};
     }
     const bool isStoreman = role_ == "warehouse_keeper"_L1; // he hands the orders out

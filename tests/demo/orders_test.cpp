@@ -164,6 +164,15 @@ TEST_F(DemoOrdersTest, theStoremanHandsOutWhatIsReady)
     EXPECT_EQ(newestChangesOf(order), u"Статус: Готовность → Завершено, Примечание к выдаче:  → Отдали соседу"_s);
 }
 
+TEST_F(DemoOrdersTest, whoeverCalledAnOrderReadyTakesItBack)
+{
+    SignedInClient production(service, u"production@rivton.test"_s);
+    const SampleOrder order = SampleOrder::readyUndecided;
+    EXPECT_EQ(outcomeOf(production, "PATCH", pathOf(order, u"/status"_s), revisionOf(production, order),
+                  {{u"new_status"_s, u"production"_s}, {u"reason"_s, u"Нет петель"_s}}),
+        u"200"_s);
+}
+
 TEST_F(DemoOrdersTest, aChangeOfAWindowIsToldWithItsSizeAndTime)
 {
     const SampleOrder order = SampleOrder::changedSinceOffer;
