@@ -2,67 +2,82 @@
 
 #include "demo/installations/installation_operations.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
-struct Sample {
-    QString module;
-    QString action;
-    QString summary;
-    QString type; // empty: about nothing that can be opened
-    QString label = {}; // before the order's number
-};
+constexpr int ordersToRemember = 200; // the newest ones
+constexpr int installationsToRemember = 60;
 
-const QList<Sample>& samples()
+QJsonObject entityOf(const QString& type, const QString& id, const QString& label)
 {
-    static const QList<Sample> all{
-        {u"orders"_s, u"order.price_recalculated"_s, u"Пересчитана стоимость заказа"_s, u"order"_s, u"Заказ "_s},
-        {u"installations"_s, u"installation.scheduled"_s, u"Монтаж назначен, бригада Рустама Галиева"_s,
-            u"installation"_s, u"Монтаж по заказу "_s},
-        {u"orders"_s, u"order.status_changed"_s, u"Статус изменён: «В работе» → «Производство»"_s, u"order"_s,
-            u"Заказ "_s},
-        {u"finance"_s, u"price_list.applied"_s, u"Применён прайс поставщика, изменено 214 цен"_s, {}},
-        {u"access"_s, u"member.invited"_s, u"Приглашён новый сотрудник: Анна Тихонова"_s, {}},
-        {u"orders"_s, u"offer.issued"_s, u"Выдано КП v2"_s, u"order"_s, u"Заказ "_s},
-    };
-    return all;
+    return {{u"type"_s, type}, {u"id"_s, id}, {u"label"_s, label}};
 }
 
-QJsonObject actorOf(const QJsonObject& me)
+// "Статус изменён: «В работе» → «Производство»"
+QString summaryOf(const QJsonObject& entry)
 {
-    return {{u"user_id"_s, me.value(u"id")}, {u"display_name"_s, me.value(u"full_name")}};
+    static const QHash<QString, QString> words{{u"created"_s, u"Создан заказ"_s},
+        {u"archived"_s, u"Заказ архивирован"_s}, {u"restored"_s, u"Заказ восстановлен"_s},
+        {u"reassigned"_s, u"Сменён ответственный"_s}, {u"status_changed"_s, u"Статус изменён"_s}};
+    const QString action = textOf(entry, u"action"), position = textOf(entry, u"position_label");
+    const QString title = textOr(entry.value("title"_L1), words.value(action, u"Заказ изменён"_s));
+    if (!position.isEmpty())
+        return title + u": "_s + position;
+    if (action != "status_changed"_L1 && action != "reassigned"_L1)
+        return title;
+    const QJsonObject change = listOf(entry, u"changes").first().toObject();
+    return u"%1: «%2» → «%3»"_s.arg(title, textOf(change, u"before_display"), textOf(change, u"after_display"));
 }
 
-// Some weeks of work of the sample company, made when somebody first asks for the journal or writes into it.
-void fill(DemoActivity& activity, DemoService& service)
+// What was done with orders stands in their own histories, also in those of the samples.
+void addOrders(QList<QJsonObject>& events, DemoService& service, const QString& companyId)
 {
-    if (!activity.events.isEmpty())
-        return;
-    auto& people = service.data<DemoPeople>();
-    const QDateTime now = QDateTime::currentDateTimeUtc();
-    const QString company = people.members.first().companyId;
-    const QList<DemoMember*> members = people.ofCompany(company);
-    const InstallationAnswers answers(service);
-    const auto& installations = service.data<DemoInstallations>().installations;
-    int number = 0;
-    for (const DemoOrder& order : service.data<DemoOrders>().orders) {
-        if (order.companyId != company || number == 90)
+    auto& orders = service.data<DemoOrders>();
+    int count = 0;
+    for (DemoOrder& order : orders.orders) {
+        if (order.companyId != companyId)
             continue;
-        const Sample& sample = samples()[number % samples().size()];
-        const QJsonObject& actor = members[number % 4]->me;
-        QJsonObject event{{u"id"_s, u"event-%1"_s.arg(number)}, {u"company_id"_s, company},
-            {u"module"_s, sample.module}, {u"action"_s, sample.action}, {u"summary"_s, sample.summary},
-            {u"occurred_at"_s, now.addSecs(-number * 4700).toString(Qt::ISODate)}, {u"actor"_s, actorOf(actor)}};
-        const DemoInstallation& installation = installations[installations.size() - 1 - number / samples().size()];
-        const bool isInstallation = sample.type == "installation"_L1;
-        const DemoOrder& named = isInstallation ? *answers.orderOf(installation) : order;
-        if (!sample.type.isEmpty())
-            event.insert("entity"_L1,
-                QJsonObject{{u"type"_s, sample.type}, {u"id"_s, isInstallation ? installation.id : order.id},
-                    {u"label"_s, sample.label + named.displayNumber()}});
-        activity.events.append(event);
-        ++number;
+        if (++count <= ordersToRemember)
+            orders.open(order);
+        const QJsonArray history = historyOf(service, order);
+        for (qsizetype place = 0; place < history.size(); ++place) {
+            const QJsonObject entry = history[place].toObject();
+            events.append(
+                {{u"id"_s, order.id + u'/' + QString::number(history.size() - place)}, {u"module"_s, u"orders"_s},
+                    {u"action"_s, u"order."_s + textOf(entry, u"action")}, {u"summary"_s, summaryOf(entry)},
+                    {u"occurred_at"_s, entry.value("occurred_at"_L1)}, {u"actor"_s, entry.value("actor"_L1)},
+                    {u"entity"_s, entityOf(u"order"_s, order.id, u"Заказ "_s + order.displayNumber())}});
+        }
+    }
+}
+
+void addInstallations(QList<QJsonObject>& events, DemoService& service, const QString& companyId)
+{
+    static const QHash<QString, QString> words{{u"created"_s, u"Монтаж запланирован"_s},
+        {u"rescheduled"_s, u"Монтаж перенесён"_s}, {u"started"_s, u"Монтаж начат"_s},
+        {u"completed"_s, u"Монтаж завершён"_s}, {u"cancelled"_s, u"Монтаж отменён"_s}};
+    const InstallationAnswers answers(service);
+    auto& all = service.data<DemoInstallations>();
+    const qsizetype end = all.installations.size();
+    for (qsizetype place = std::max<qsizetype>(0, end - installationsToRemember); place < end; ++place) {
+        const DemoInstallation& one = *all.find(all.installations[place].id);
+        const DemoOrder* order = answers.orderOf(one);
+        if (!order || order->companyId != companyId)
+            continue;
+        for (const QJsonObject& event : one.events) {
+            const QString type = textOf(event, u"event_type");
+            if (!words.contains(type))
+                continue;
+            const QJsonObject actor{{u"display_name"_s, event.value("actor_name"_L1)}};
+            events.append({{u"id"_s, event.value("id"_L1)}, {u"module"_s, u"installations"_s},
+                {u"action"_s, u"installation."_s + type}, {u"summary"_s, words.value(type)},
+                {u"occurred_at"_s, event.value("created_at"_L1)},
+                {u"actor"_s, event.contains("actor"_L1) ? event.value("actor"_L1) : QJsonValue(actor)},
+                {u"entity"_s, entityOf(u"installation"_s, one.id, u"Монтаж по заказу "_s + order->displayNumber())}});
+        }
     }
 }
 
@@ -73,28 +88,39 @@ bool passes(const QJsonObject& event, const DemoRequest& request)
     const bool isOwn = actor == textOf(request.member->me, u"id");
     const auto time = [](const QString& text) { return QDateTime::fromString(text, Qt::ISODate); };
     const QDateTime at = time(textOf(event, u"occurred_at"));
-    return textOf(event, u"company_id") == request.member->companyId && (isOwn || asked(u"scope"_s) == "company"_L1)
+    return (isOwn || asked(u"scope"_s) == "company"_L1)
         && (asked(u"module"_s).isEmpty() || asked(u"module"_s) == textOf(event, u"module"))
         && (asked(u"actor_user_id"_s).isEmpty() || asked(u"actor_user_id"_s) == actor)
         && (asked(u"date_from"_s).isEmpty() || at >= time(asked(u"date_from"_s)))
         && (asked(u"date_to"_s).isEmpty() || at < time(asked(u"date_to"_s)));
 }
 
-DemoReply page(const DemoActivity& activity, const DemoRequest& request)
+DemoReply page(DemoService& service, const DemoRequest& request)
 {
+    const QString companyId = request.member->companyId;
+    QList<QJsonObject> events;
+    for (const QJsonObject& event : std::as_const(service.data<DemoActivity>().events))
+        if (event.value("company_id"_L1) == companyId)
+            events.append(event);
+    addOrders(events, service, companyId);
+    addInstallations(events, service, companyId);
+    events.removeIf([&](const QJsonObject& event) { return !passes(event, request); });
+    std::ranges::sort(events, std::greater(),
+        [](const QJsonObject& event) { return std::pair(textOf(event, u"occurred_at"), textOf(event, u"id")); });
+
     const int first = request.query.queryItemValue(u"cursor"_s).toInt();
     const int limit = request.query.queryItemValue(u"limit"_s).toInt();
-    int index = 0;
-    QJsonArray items;
-    for (const QJsonObject& event : activity.events)
-        if (passes(event, request) && index++ >= first && items.size() <= limit)
-            items.append(event);
-    QJsonValue next;
-    if (items.size() > limit) {
-        items.removeLast();
-        next = QString::number(first + limit);
-    }
-    return {.json = QJsonObject{{u"items"_s, items}, {u"next_cursor"_s, next}}};
+    const bool hasMore = events.size() > first + limit;
+    return {.json = QJsonObject{{u"items"_s, listToJson(events.mid(first, limit))},
+                {u"next_cursor"_s, hasMore ? QJsonValue(QString::number(first + limit)) : QJsonValue()}}};
+}
+
+void write(DemoService& service, const DemoMember& actor, const QDateTime& time, QJsonObject event)
+{
+    event.insert("id"_L1, newDemoId());
+    event.insert("occurred_at"_L1, time.toUTC().toString(Qt::ISODateWithMs));
+    event.insert("actor"_L1, actorOf(actor));
+    service.data<DemoActivity>().events.append(event);
 }
 
 } // namespace
@@ -102,18 +128,21 @@ DemoReply page(const DemoActivity& activity, const DemoRequest& request)
 void noteAccess(DemoService& service, const DemoMember& actor, const QString& companyId, const QString& action,
     const QString& summary)
 {
-    auto& activity = service.data<DemoActivity>();
-    fill(activity, service);
-    activity.events.prepend({{u"id"_s, newDemoId()}, {u"company_id"_s, companyId}, {u"module"_s, u"access"_s},
-        {u"action"_s, action}, {u"summary"_s, summary},
-        {u"occurred_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODate)}, {u"actor"_s, actorOf(actor.me)}});
+    write(service, actor, QDateTime::currentDateTime(),
+        {{u"company_id"_s, companyId}, {u"module"_s, u"access"_s}, {u"action"_s, action}, {u"summary"_s, summary}});
 }
 
 void addActivityOperations(DemoService& service)
 {
-    auto& activity = service.data<DemoActivity>();
-    service.on("GET", u"/api/activity/events"_s, [&activity, &service](const DemoRequest& request) {
-        fill(activity, service);
-        return page(activity, request);
-    });
+    const DemoMember& owner = service.data<DemoPeople>().members.first();
+    const auto add = [&](int days, const QString& module, const QString& action, const QString& summary) {
+        write(service, owner, QDateTime(QDate::currentDate().addDays(-days), QTime(10, 5 * days)),
+            {{u"company_id"_s, owner.companyId}, {u"module"_s, module}, {u"action"_s, action},
+                {u"summary"_s, summary}});
+    };
+    add(1, u"finance"_s, u"price_list.applied"_s, u"Применён прайс поставщика, изменено цен: 214"_s);
+    add(6, u"access"_s, u"member.invited"_s, u"Приглашён новый сотрудник: Анна Тихонова"_s);
+    add(8, u"finance"_s, u"price_list.applied"_s, u"Применён прайс поставщика, изменено цен: 38"_s);
+    service.on(
+        "GET", u"/api/activity/events"_s, [&service](const DemoRequest& request) { return page(service, request); });
 }

@@ -3,7 +3,7 @@
 #include "demo/demo_service.h"
 
 struct DemoActivity {
-    QList<QJsonObject> events; // the newest first; "company_id" says whose they are
+    QList<QJsonObject> events; // "company_id" says whose they are; orders and installations keep their own
 };
 
 // Writes into the journal of a company who changed somebody's access there.

@@ -123,9 +123,9 @@ DemoReply create(DemoService& service, const DemoRequest& request)
 
 void note(DemoInstallation& installation, const DemoRequest& request, const QString& event, const QJsonObject& payload)
 {
-    installation.events.append(
-        {{u"id"_s, newDemoId()}, {u"event_type"_s, event}, {u"actor_name"_s, request.member->me.value("full_name"_L1)},
-            {u"created_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODate)}, {u"payload"_s, payload}});
+    installation.events.append({{u"id"_s, newDemoId()}, {u"event_type"_s, event},
+        {u"actor_name"_s, request.member->me.value("full_name"_L1)}, {u"actor"_s, actorOf(*request.member)},
+        {u"created_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODate)}, {u"payload"_s, payload}});
 }
 
 void onInstallationWrite(DemoService& service, const QByteArray& method, const QString& path,

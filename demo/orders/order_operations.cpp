@@ -150,7 +150,7 @@ QJsonObject historyEntry(const QDateTime& time, const OrderEvent& event)
 void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event)
 {
     QJsonObject entry = historyEntry(QDateTime::currentDateTimeUtc(), event);
-    entry.insert("actor"_L1, QJsonObject{{u"display_name"_s, request.member->me.value("full_name"_L1)}});
+    entry.insert("actor"_L1, actorOf(*request.member));
     order.history.prepend(entry);
 }
 

@@ -207,7 +207,7 @@ void addFacts(DemoOrder& order, Dice& dice)
         order.facts.insert("released_at"_L1, order.createdAt.addDays(40).toString(Qt::ISODate));
 }
 
-void addHistory(DemoOrder& order)
+void addHistory(DemoOrder& order, const QStringList& stages)
 {
     const auto add = [&](const QDateTime& time, const OrderEvent& event) {
         QJsonObject entry = historyEntry(time, event);
@@ -224,6 +224,13 @@ void addHistory(DemoOrder& order)
             add(order.offers.last().issuedAt.addSecs(600),
                 {.action = u"updated"_s, .title = u"Позиция изменена"_s, .position = item, .changes = changes});
     }
+    if (order.status != "cancelled"_L1 && !order.offers.isEmpty())
+        for (qsizetype place = 2; place < stages.size(); ++place) { // a week for each, or less in a young order
+            const QDateTime offered = order.offers.last().issuedAt;
+            const qint64 days = std::min<qint64>(8, offered.daysTo(QDateTime::currentDateTimeUtc()) / stages.size());
+            add(offered.addSecs((place - 1) * (days > 0 ? days * 24 : 1) * 3600),
+                {.action = u"status_changed"_s, .changes = {changeOf(u"Статус"_s, stages[place - 1], stages[place])}});
+        }
     if (order.archivedAt.isValid())
         add(order.archivedAt, {.action = u"archived"_s});
 }
@@ -257,6 +264,13 @@ DemoOrder& DemoOrders::open(DemoOrder& order)
         addUsualPositions(order, dice, dice.isLucky(80) ? dice.between(1, 6) : dice.between(7, 18));
     priceAssemblies(order);
     addOffers(order, dice);
-    addHistory(order);
+    QStringList stages; // up to the one that it has reached; not every order is installed
+    for (const QJsonValue& stage : std::as_const(systemStatuses)) {
+        if (stage["status_code"_L1] != "on_installation"_L1 || sampleScenarioOf(order).value_or(false))
+            stages.append(stage["label"_L1].toString());
+        if (stage["status_code"_L1] == order.status)
+            break;
+    }
+    addHistory(order, stages);
     return order;
 }

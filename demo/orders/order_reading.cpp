@@ -70,17 +70,6 @@ DemoReply listOrders(DemoService& service, const DemoRequest& request)
                 {u"limit"_s, limit}, {u"status_counts"_s, statusCounts}}};
 }
 
-QJsonObject historyOf(DemoService& service, const DemoOrder& order)
-{
-    QJsonArray events;
-    for (QJsonObject event : order.history) {
-        if (const DemoMember* actor = service.data<DemoPeople>().withUserId(textOf(event, u"actor_id")))
-            event.insert("actor"_L1, QJsonObject{{u"display_name"_s, actor->me.value("full_name"_L1)}});
-        events.append(event);
-    }
-    return {{u"items"_s, events}};
-}
-
 DemoReply listManagers(DemoService& service, const DemoRequest& request)
 {
     const QStringList roles{u"company_owner"_s, u"senior_manager"_s, u"manager"_s};
@@ -93,6 +82,17 @@ DemoReply listManagers(DemoService& service, const DemoRequest& request)
 }
 
 } // namespace
+
+QJsonArray historyOf(DemoService& service, const DemoOrder& order)
+{
+    QJsonArray events;
+    for (QJsonObject event : order.history) {
+        if (const DemoMember* actor = service.data<DemoPeople>().withUserId(textOf(event, u"actor_id")))
+            event.insert("actor"_L1, actorOf(*actor));
+        events.append(event);
+    }
+    return events;
+}
 
 bool fitsSearch(const DemoOrder& order, const DemoClient& client, const QString& search)
 {
@@ -113,8 +113,9 @@ void addOrderReading(DemoService& service)
     onOrderRead(service, u"/api/orders/:id/full"_s, [&service](const DemoRequest& request, DemoOrder& order) {
         return fullOrderOf(service, *request.member, order);
     });
-    onOrderRead(service, u"/api/orders/:id/change-history"_s,
-        [&service](const DemoRequest&, DemoOrder& order) { return historyOf(service, order); });
+    onOrderRead(service, u"/api/orders/:id/change-history"_s, [&service](const DemoRequest&, DemoOrder& order) {
+        return QJsonObject{{u"items"_s, historyOf(service, order)}};
+    });
     const auto part = [&service](const QString& list) {
         return [&service, list](const DemoRequest& request, DemoOrder& order) {
             for (const QJsonValue& one : listOf(fullOrderOf(service, *request.member, order), list))

@@ -116,7 +116,7 @@ QString sampleStatus(SampleOrder sample)
     }
 }
 
-DemoOrder orderOf(int place, const QDateTime& now)
+DemoOrder orderOf(int place, QDate today)
 {
     const int number = highestNumber - place;
     Dice dice{quint32(number)};
@@ -129,7 +129,9 @@ DemoOrder orderOf(int place, const QDateTime& now)
         .status = statusAfter(days, dice),
         .managerId = managerOf(dice),
         .address = addressOf(dice),
-        .createdAt = now.addSecs(-(days * 24 + place % ordersPerDay * 2 + 1) * 3600 - dice.below(3600)),
+        .createdAt = QDateTime(today.addDays(-1 - days), QTime(17 - place % ordersPerDay * 2, 0))
+                         .addSecs(dice.below(3600))
+                         .toUTC(),
     };
     if (order.status == "completed"_L1 && days > 300 && dice.isLucky(60))
         order.archivedAt = order.createdAt.addDays(120);
@@ -138,7 +140,7 @@ DemoOrder orderOf(int place, const QDateTime& now)
     order.sample = SampleOrder(place);
     order.status = sampleStatus(*order.sample);
     order.managerId = userId(*order.sample == SampleOrder::ofColleague ? 2 : 3);
-    order.archivedAt = *order.sample == SampleOrder::archived ? now.addDays(-1) : QDateTime();
+    order.archivedAt = *order.sample == SampleOrder::archived ? order.createdAt.addDays(2) : QDateTime();
     return order;
 }
 
@@ -154,9 +156,9 @@ struct LongList {
             const DemoClient client = clientOf(number);
             clients.insert(client.id, client);
         }
-        const QDateTime now = QDateTime::currentDateTimeUtc();
+        const QDate today = QDate::currentDate();
         for (int place = 0; place < orderCount; ++place) {
-            DemoOrder order = orderOf(place, now);
+            DemoOrder order = orderOf(place, today);
             order.clientId = clientId(1 + Dice{quint32(place) + 7000}.below(clientCount));
             orders.append(order);
         }

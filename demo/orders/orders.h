@@ -129,6 +129,9 @@ private:
 // Its positions as people count them, by number: assembled ones, whose modules carry their `item`, and single ones.
 QList<QJsonObject> positionsOf(const DemoOrder& order);
 
+// What happened to it, the newest first.
+QJsonArray historyOf(DemoService& service, const DemoOrder& order);
+
 // Each word must stand somewhere in the order. A phone may be typed in one piece.
 bool fitsSearch(const DemoOrder& order, const DemoClient& client, const QString& search);
 

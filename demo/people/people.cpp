@@ -119,6 +119,11 @@ bool hasCompanyRight(const DemoMember& member, const QString& name)
     return listOf(member.me, u"company_capabilities").contains(name);
 }
 
+QJsonObject actorOf(const DemoMember& member)
+{
+    return {{u"user_id"_s, member.me.value(u"id")}, {u"display_name"_s, member.me.value(u"full_name")}};
+}
+
 bool isServiceAccount(const DemoMember& member)
 {
     return isTrue(member.membership, u"is_service_access");

@@ -61,6 +61,7 @@ struct DemoPeople {
 
 DemoMember* memberOf(DemoService& service, const HttpRequest& request);
 QString newDemoId(); // a random UUID
+QJsonObject actorOf(const DemoMember& member); // who did something, as histories name him
 DemoReply notAllowed();
 
 bool hasPlatformRight(const DemoMember& member, const QString& name);

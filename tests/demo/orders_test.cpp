@@ -190,6 +190,10 @@ TEST_F(DemoOrdersTest, aChangeOfAWindowIsToldWithItsSizeAndTime)
     const QJsonArray events = listOf(objectOf(details, textOf(item, u"id")), u"events");
     ASSERT_EQ(events.size(), 1);
     EXPECT_GE(QDateTime::fromString(events[0]["created_at"_L1].toString(), Qt::ISODate), start);
+
+    const QJsonObject journal = finished(manager.get(u"/api/activity/events?scope=self&limit=20"_s));
+    EXPECT_EQ(listOf(journal, u"items")[0]["summary"_L1].toString(),
+        u"Позиция изменена: "_s + textOf(item, u"position_display_label"));
 }
 
 TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
