@@ -4,16 +4,22 @@
 
 using namespace Qt::StringLiterals;
 
+QJsonObject hardwarePreview(const DemoCatalogs& catalogs, const QString& productionId, const Construction& construction)
+{
+    QJsonObject preview = hardwarePreview(construction);
+    const QString assortment = productionId + u"|hardware-"_s + textOf(preview, u"system_code");
+    if (catalogs.assortments.contains(assortment))
+        leaveDeliveredArticles(preview, catalogs.assortments[assortment].delivered);
+    return preview;
+}
+
 // What the constructor asks while a window is drawn. The body is the position as it would be saved.
 void addCheckOperations(DemoService& service)
 {
     service.on("POST", u"/api/constructor/hardware-preview"_s, [&service](const DemoRequest& request) -> DemoReply {
         const DemoCatalogs& catalogs = service.data<DemoCatalogs>();
-        QJsonObject preview = hardwarePreview(constructionFromPositionRecord(request.json()));
-        const QString assortment = productionOf(catalogs, request) + u"|hardware-"_s + textOf(preview, u"system_code");
-        if (catalogs.assortments.contains(assortment))
-            leaveDeliveredArticles(preview, catalogs.assortments[assortment].delivered);
-        return {.json = preview};
+        return {.json = hardwarePreview(
+                    catalogs, productionOf(catalogs, request), constructionFromPositionRecord(request.json()))};
     });
     service.on(
         "POST", u"/api/constructor/opening-applicability"_s, [&service](const DemoRequest& request) -> DemoReply {

@@ -35,6 +35,9 @@ QString demoHardwareTypeName(const QString& componentType); // "Угловая �
 // All that kits of this system are made of, with "article" and "name".
 const QList<QJsonObject>& demoHardwareArticles(const QString& systemCode);
 void leaveDeliveredArticles(QJsonObject& hardwarePreview, const QSet<QString>& delivered);
+// The same with what this production has in its assortment.
+QJsonObject hardwarePreview(
+    const DemoCatalogs& catalogs, const QString& productionId, const Construction& construction);
 QJsonObject openingApplicability(
     const DemoCatalogs& catalogs, const QString& productionId, const Construction& construction);
 QJsonObject staticsAnalysis(const Construction& construction, const QJsonObject& settings);

@@ -71,7 +71,7 @@ DemoReply printOrder(DemoService& service, const DemoRequest& request, const Dem
     if (type == "spross_layout"_L1)
         return answerOf(glazingBarSheet(printed, options));
     if (type.startsWith("production_specification"_L1))
-        return answerOf(productionSpecification(printed, options));
+        return answerOf(productionSpecification(service.data<DemoCatalogs>(), printed, options));
     return DemoReply::failure(422, u"Такого документа нет"_s);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "demo/catalogs/catalogs.h"
 #include "demo/documents/demo_paper.h"
 #include "demo/orders/orders.h"
 
@@ -21,7 +22,8 @@ struct DemoPrintedOrder {
 
 double customerDiscountIn(const QJsonObject& options); // in percent
 DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject& options);
-DemoDocument productionSpecification(const DemoPrintedOrder& printed, const QJsonObject& options);
+DemoDocument productionSpecification(
+    const DemoCatalogs& catalogs, const DemoPrintedOrder& printed, const QJsonObject& options);
 DemoDocument glassOrder(const DemoPrintedOrder& printed, const QJsonObject& options);
 DemoDocument glazingBarSheet(const DemoPrintedOrder& printed, const QJsonObject& options);
 DemoDocument assemblySpecification(const DemoPrintedOrder& printed, const QJsonObject& options);

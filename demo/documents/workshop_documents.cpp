@@ -1,6 +1,7 @@
 #include "construction/geometry/outer_shape.h"
 #include "construction/hardware/hardware_summary.h"
 #include "core/text.h"
+#include "demo/checks/checks.h"
 #include "demo/documents/barred_unit.h"
 #include "demo/documents/documents.h"
 #include "demo/documents/position_sketch.h"
@@ -94,6 +95,29 @@ void addHardware(DemoPaper& paper, const Construction& construction)
         paper.table(rows, {40, 60});
 }
 
+// What whoever keeps the store hands out for all of them.
+QList<QStringList> hardwareOf(
+    const QList<WorkshopItem>& items, const DemoCatalogs& catalogs, const QString& productionId)
+{
+    QMap<std::pair<QString, QString>, double> counts; // by name and article
+    for (const WorkshopItem& one : items) {
+        for (const DoorHardwareComponent& part : one.construction.doorHardwareComponents)
+            counts[{part.name, part.article}] += part.quantityPerDoor * one.count;
+        if (isDoorConstruction(one.construction))
+            continue;
+        const QJsonObject preview = hardwarePreview(catalogs, productionId, one.construction);
+        for (const QJsonObject& sash : objectsOf(listOf(preview, u"sashes")))
+            for (const QJsonObject& part : objectsOf(listOf(sash, u"bindings")))
+                counts[{demoHardwareTypeName(textOf(part, u"component_type_code")),
+                    textOf(part, u"resolved_default_article_code")}] +=
+                    integerOf(part, u"quantity_default") * one.count;
+    }
+    QList<QStringList> rows;
+    for (auto count = counts.cbegin(); count != counts.cend(); ++count)
+        rows.append({count.key().first, textOr(textOrNull(count.key().second), u"—"_s), formatNumber(*count, 0, 2)});
+    return rows;
+}
+
 void addChosenElements(DemoPaper& paper, const Construction& construction)
 {
     if (!construction.profileSnapshot)
@@ -180,20 +204,29 @@ QString fileName(const QString& title, const DemoPrintedOrder& printed)
 
 } // namespace
 
-DemoDocument productionSpecification(const DemoPrintedOrder& printed, const QJsonObject& options)
+DemoDocument productionSpecification(
+    const DemoCatalogs& catalogs, const DemoPrintedOrder& printed, const QJsonObject& options)
 {
     const QString title = u"Производственная спецификация"_s;
     DemoPaper paper = beginDocument(printed, title, options);
-    bool isFirst = true;
-    for (const WorkshopItem& one : workshopItemsOf(printed.order)) {
-        if (!isWanted(one, options))
-            continue;
-        if (!std::exchange(isFirst, false) && boolOf(options, u"page_break_per_position", true))
+    const bool isOnePerPage = boolOf(options, u"page_break_per_position", true);
+    QList<WorkshopItem> items = workshopItemsOf(printed.order);
+    items.removeIf([&](const WorkshopItem& one) { return !isWanted(one, options); });
+    for (const WorkshopItem& one : std::as_const(items)) {
+        if (&one != &items.constFirst() && isOnePerPage)
             paper.pageBreak();
         addSpecificationOf(paper, one, options);
     }
-    if (isFirst)
+    if (items.isEmpty())
         paper.text(u"Таких изделий в заказе нет."_s);
+    const QList<QStringList> hardware = hardwareOf(items, catalogs, productionOf(catalogs, printed.order));
+    if (!hardware.isEmpty() && boolOf(options, u"show_hardware", true)) {
+        if (isOnePerPage)
+            paper.pageBreak();
+        paper.section(u"Фурнитура на все изделия"_s);
+        paper.table(
+            QList<QStringList>{{u"Наименование"_s, u"Артикул"_s, u"Количество"_s}} + hardware, {50, 30, 20}, {2});
+    }
     return {fileName(title, printed), paper.finish()};
 }
 
