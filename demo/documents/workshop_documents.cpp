@@ -159,10 +159,12 @@ void addSpecificationOf(DemoPaper& paper, const WorkshopItem& one, const QJsonOb
     const auto isShown = [&](QStringView key) { return boolOf(options, key, true); };
     const bool hasTotals = isShown(u"show_group_totals");
     paper.section(one.label + u" — "_s + nameOfPosition(one.item));
-    paper.facts({{u"Изделие"_s, textOf(one.item, u"profile_system_name")},
+    paper.facts({{u"Профильная система"_s, textOf(one.item, u"profile_system_name")},
         {u"Размер, количество"_s,
             u"%1 × %2 мм, %3 шт."_s.arg(formatMillimetres(one.construction.width),
                 formatMillimetres(one.construction.height), QString::number(one.count))}});
+    if (isShown(u"show_drawing"))
+        paper.sketch({480, 190}, [&](QPainter& painter, QSizeF box) { paintPosition(painter, box, one.item); });
     if (isShown(u"show_selected_elements"))
         addChosenElements(paper, one.construction);
     if (isShown(u"show_profile_cuts"))

@@ -117,6 +117,7 @@ TEST_F(DemoDocumentsTest, optionsDecideWhatIsPrinted)
         {u"commercial_proposal"_s, u"show_hardware"_s, u"Оконная фурнитура"_s},
         {u"commercial_proposal"_s, u"show_header"_s, u"Самара, ул. Мичурина, 46"_s},
         {u"production_specification"_s, u"show_profile_cuts"_s, u"Профиль Артикул"_s},
+        {u"production_specification"_s, u"show_drawing"_s, u"мм Элемент"_s}, // the width stands below the sketch
         {u"production_specification"_s, u"show_glass_units"_s, u"Стеклопакет"_s},
         {u"production_specification"_s, u"show_hardware"_s, u"Угловая передача A-CT "_s},
         {u"glass_order"_s, u"show_total_price"_s, u"Итого"_s},
