@@ -169,7 +169,7 @@ QList<DemoInstallation> plannedInstallations(QDate today, int mostFinished)
     }
     done = done.last(std::min<qsizetype>(done.size(), mostFinished));
     Diary diary;
-    diary.goTo(workingDaysBefore(today, int(done.size() + underWay.size() - 1) / newOnesPerDay));
+    diary.goTo(workingDaysBefore(workingDay(today, -1), int(done.size() + underWay.size() - 1) / newOnesPerDay));
     for (const DemoOrder* order : std::as_const(done))
         diary.add(*order, u"completed"_s);
     for (const DemoOrder* order : std::as_const(underWay))

@@ -47,11 +47,14 @@ void openSample(DemoInstallation& one)
     const auto add = [&](const QString& type, const QDateTime& time, const QString& actor,
                          const QJsonObject& payload = {}) {
         one.events.append({{u"id"_s, newDemoId()}, {u"event_type"_s, type}, {u"actor_name"_s, actor},
-            {u"created_at"_s, time.toUTC().toString(Qt::ISODate)}, {u"payload"_s, payload}});
+            {u"created_at"_s, std::min(time, QDateTime::currentDateTime()).toUTC().toString(Qt::ISODate)},
+            {u"payload"_s, payload}});
     };
-    add(u"created"_s, start.addDays(-6).addSecs(2100), u"Мария Кузнецова"_s);
+    const QDateTime yesterday(QDate::currentDate().addDays(-1), QTime(9, 0));
+    const QDateTime planned = std::min(start.addDays(-6), yesterday).addSecs(2100);
+    add(u"created"_s, planned, u"Мария Кузнецова"_s);
     if (one.status == "cancelled"_L1)
-        add(u"cancelled"_s, start.addDays(-5), u"Сергей Ильин"_s, {{u"reason"_s, u"Клиент уехал до весны"_s}});
+        add(u"cancelled"_s, planned.addSecs(18000), u"Сергей Ильин"_s, {{u"reason"_s, u"Клиент уехал до весны"_s}});
     if (isDone || one.status == "in_progress"_L1)
         add(u"started"_s, start.addSecs(720), one.schedule.installer.name);
     if (isDone)
