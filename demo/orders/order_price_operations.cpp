@@ -110,7 +110,7 @@ DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder
         offer.lines.insert(textOf(item, u"id"), item);
     order.offers.append(offer);
     if (order.status == "measurement"_L1)
-        order.status = u"calculation"_s;
+        moveOrder(service, request, order, u"calculation"_s);
     note(order, request, {.action = u"commercial_offer_issued"_s, .title = u"Выдано КП v%1"_s.arg(offer.version)});
     return {.status = 201, .json = offerJson(order, offer)};
 }
