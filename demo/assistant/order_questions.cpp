@@ -1,7 +1,8 @@
 #include "core/text.h"
 #include "demo/assistant/assistant.h"
 #include "demo/assistant/chat_blocks.h"
-#include "demo/orders/orders.h"
+#include "demo/installations/installations.h"
+#include "demo/orders/order_prices.h"
 
 #include <QRegularExpression>
 
@@ -86,7 +87,12 @@ QJsonArray findOrders(DemoService& service, const DemoMember& member, const QStr
 QJsonArray priorityOrders(DemoService& service, const DemoMember& member)
 {
     QList<DemoOrder*> ready = readableOrders(service, member);
-    ready.removeIf([](const DemoOrder* order) { return order->status != "ready"_L1; });
+    ready.removeIf([&](const DemoOrder* order) {
+        if (order->status != "ready"_L1)
+            return true;
+        const DemoInstallation* planned = service.data<DemoInstallations>().ofOrder(order->id);
+        return planned && planned->isActive();
+    });
     std::ranges::reverse(ready); // who waits longest comes first
     return {chatText(u"Эти заказы готовы и ждут дольше всех: договоритесь с клиентами о монтаже или выдаче."_s,
                 u"recommendation"_s),
@@ -100,15 +106,16 @@ struct Concern {
 
 std::optional<Concern> concernOf(const DemoOrder& order)
 {
-    if (order.sample == SampleOrder::missingPrices)
+    const auto lacksPrice = [](const QJsonObject& position) { return pricePartsOf(position).isEmpty(); };
+    if (order.offers.isEmpty() && std::ranges::any_of(positionsOf(order), lacksPrice))
         return Concern{u"Не у всех позиций есть цена"_s, u"Пока она неизвестна, КП выдать нельзя."_s};
     if (commercialStateOf(order).value("status"_L1) == "expired"_L1)
         return Concern{u"Срок КП истёк"_s,
             u"Оно действовало до %1. Проверьте цены и выдайте новое."_s.arg(
                 formatDate(order.offers.last().validUntil))};
-    if (order.status == "ready"_L1 && !sampleScenarioOf(order))
+    if (order.status == "ready"_L1 && !order.facts.value("installation_required"_L1).isBool())
         return Concern{u"Заказ готов, но сценарий не выбран"_s, u"Выберите «С монтажом» или «Без монтажа»."_s};
-    if (order.sample == SampleOrder::changedSinceOffer)
+    if (!order.offers.isEmpty() && hasChangedSince(order, order.offers.last()))
         return Concern{u"Заказ изменился после КП"_s, u"Клиент видел другие позиции. Выдайте новое КП."_s};
     return std::nullopt;
 }
