@@ -11,7 +11,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int newOnesPerDay = 3;
-constexpr int mostWindows = 7;
 const QString planned = u"planned"_s;
 
 bool isWorkingDay(QDate day)
@@ -52,7 +51,7 @@ class Diary {
 public:
     Diary() : installers_(sampleInstallers()), gone_(installers_.takeLast())
     {
-        for (int windows = 1; windows <= mostWindows; ++windows)
+        for (int windows = 1; windows <= mostSampleWindows; ++windows)
             estimates_.append(sampleLines(windows, true));
     }
 
@@ -81,12 +80,11 @@ public:
                 : isAfternoon ? u"17:30"_s
                               : u"13:00"_s};
         schedule.installer = nextFree(schedule);
-        const int windows = 1 + order.number % mostWindows;
         plan_.append({.id = u"f3000000-0000-0000-0000-%1"_s.arg(order.number, 12, 10, QChar(u'0')),
             .orderId = order.id,
             .status = status,
             .schedule = schedule,
-            .lines = estimates_[windows - 1]});
+            .lines = estimates_[sampleWindowsOf(order) - 1]});
         const bool isBegun = status == "completed"_L1 || status == "in_progress"_L1;
         const QString confirmed = start.addDays(-2).toString(Qt::ISODate) + u"T12:40:00Z"_s;
         if (isBegun || count_ % 3 != 0)
@@ -149,7 +147,8 @@ void addSamples(Diary& diary, QList<const DemoOrder*>& orders, QDate today) // t
     mark(diary.add(*orders.takeFirst(), planned), overlap).schedule = taken;
     DemoSchedule& open = mark(diary.add(*orders.takeFirst(), planned), withoutInstaller).schedule;
     open = {open.startDate, open.startDate, {}, {}};
-    mark(diary.add(*orders.takeFirst(), planned), missingPrice).lines = sampleLines(4, false);
+    const DemoOrder& unpriced = *orders.takeFirst();
+    mark(diary.add(unpriced, planned), missingPrice).lines = sampleLines(sampleWindowsOf(unpriced), false);
     mark(diary.add(*orders.takeFirst(), planned), installerLeft).schedule.installer = diary.gone();
     mark(diary.add(*orders.takeLast(), planned), longName);
     mark(diary.add(*orders.takeFirst(), u"cancelled"_s), cancelled);

@@ -59,6 +59,16 @@ void addUsualPositions(DemoOrder& order, Dice& dice, int count)
     }
 }
 
+void addInstalledPositions(DemoOrder& order, Dice& dice)
+{
+    int left = sampleWindowsOf(order);
+    for (int number = 1; left > 0; ++number) {
+        const int quantity = dice.isLucky(70) ? 1 : std::min(left, 2);
+        addItem(order, dice.oneOf(usualDemoProducts()).item, number, quantity, dice.oneOf(rooms));
+        left -= quantity;
+    }
+}
+
 // The street side of a house, with everything that stands in the way of glazing bars.
 void addFacade(DemoOrder& order)
 {
@@ -237,6 +247,11 @@ void addHistory(DemoOrder& order, const QStringList& stages)
 
 } // namespace
 
+int sampleWindowsOf(const DemoOrder& order)
+{
+    return 1 + order.number % mostSampleWindows;
+}
+
 std::optional<bool> sampleScenarioOf(const DemoOrder& order)
 {
     if (order.status == "on_installation"_L1)
@@ -260,6 +275,8 @@ DemoOrder& DemoOrders::open(DemoOrder& order)
     order.terms = termsOf(order, dice);
     if (order.sample)
         addSamplePositions(order, dice);
+    else if (sampleScenarioOf(order).value_or(false))
+        addInstalledPositions(order, dice);
     else if (order.status != "measurement"_L1 || dice.isLucky(50))
         addUsualPositions(order, dice, dice.isLucky(80) ? dice.between(1, 6) : dice.between(7, 18));
     priceAssemblies(order);

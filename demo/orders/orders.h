@@ -79,6 +79,9 @@ struct DemoOrder {
     QString displayNumber() const { return QStringLiteral("ФП-%1").arg(number, 5, 10, QChar(u'0')); } // for people
 };
 
+constexpr int mostSampleWindows = 7;
+int sampleWindowsOf(const DemoOrder& order); // that are to be installed, 1 to `mostSampleWindows`
+
 // Whether fitters come, as the samples have it before anybody changes them; nothing: nobody has said yet.
 std::optional<bool> sampleScenarioOf(const DemoOrder& order);
 

@@ -85,6 +85,7 @@ TEST_F(DemoInstallationsTest, theOrderTellsWhatItsInstallationTells)
         for (const QString& key : {u"status"_s, u"scheduled_start_date"_s, u"scheduled_end_time"_s, u"assignee"_s})
             EXPECT_EQ(one.value(key), state.value(key)) << qPrintable(key);
         EXPECT_EQ(one["order_id"_L1], order["id"_L1]);
+        EXPECT_EQ(listOf(one, u"lines")[0]["quantity"_L1], objectOf(one, u"order")["product_units"_L1]);
     }
     EXPECT_GT(planned, sampleInstallationCount);
     EXPECT_GT(waiting, 2);
