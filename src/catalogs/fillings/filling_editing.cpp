@@ -50,8 +50,7 @@ QHash<QString, QString> wordsOfColorModes()
     return words;
 }
 
-FillingEditorDialog::Send sendingOf(
-    ApiClient& api, const FillingContext& context, const QJsonObject& filling, const QJsonObject& type)
+SaveRecord sendingOf(ApiClient& api, const FillingContext& context, const QJsonObject& filling, const QJsonObject& type)
 {
     const bool isGlassUnit = initFillingEditorFields({}, type).isGlassUnit();
     return savingRecord(api, textOf(filling, u"id"),
@@ -69,6 +68,11 @@ FillingEditorDialog::Send sendingOf(
             .shown = context.fillings});
 }
 
+Task<> withoutAnswer(Task<QJsonObject> write)
+{
+    co_await write;
+}
+
 } // namespace
 
 Task<bool> saveFillingFromDialog(QWidget& screen, ApiClient& api, FillingContext context, QJsonObject filling)
@@ -80,11 +84,11 @@ Task<bool> saveFillingFromDialog(QWidget& screen, ApiClient& api, FillingContext
     if (isNew && !(type = co_await chooseFillingType(screen, api, context)))
         co_return false;
 
-    const auto write = std::make_shared<std::optional<Task<QJsonObject>>>(); // the last one
+    const auto write = std::make_shared<std::optional<Task<>>>(); // the last one
     const auto send = [write, production = context.productionId, sending = sendingOf(api, context, filling, *type)](
                           QJsonObject record) {
         record.insert("production_id"_L1, production);
-        return write->emplace(sending(record));
+        return write->emplace(withoutAnswer(sending(record)));
     };
     if (co_await openDialog(screen, new FillingEditorDialog(api, filling, *type, context.colors, send)))
         showTopToast(

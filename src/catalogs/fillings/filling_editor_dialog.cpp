@@ -19,11 +19,10 @@ static TextField* firstField(bool isGlassUnit)
 
 FillingEditorDialog::FillingEditorDialog(
     ApiClient& api, const QJsonObject& filling, const QJsonObject& type, const QList<QJsonObject>& colors, Send send)
-    : SendingDialog(
+    : RecordDialog(
         {.title = filling.isEmpty() ? u"Новое заполнение"_s : u"Заполнение"_s, .width = 520, .closesOutside = false},
-        {.send = [this](QJsonObject record) { return isSent(record); }}),
-      api_(api), send_(std::move(send)), opened_(initFillingEditorFields(filling, type)),
-      formula_(firstField(opened_.isGlassUnit())),
+        std::move(send), u"Не удалось сохранить заполнение"_s),
+      api_(api), opened_(initFillingEditorFields(filling, type)), formula_(firstField(opened_.isGlassUnit())),
       // Takes a comma as well: without one "4,5" would silently become 45.
       thickness_(new NumberField(Digits::withDecimals, {.label = u"Толщина, мм"_s})),
       notes_(new TextField({.label = u"Заметка"_s, .mostLines = 3}))
@@ -91,7 +90,7 @@ FillingForm FillingEditorDialog::typed() const
 
 bool FillingEditorDialog::hasUnsavedWork() const
 {
-    return SendingDialog::hasUnsavedWork() || typed() != opened_;
+    return RecordDialog::hasUnsavedWork() || typed() != opened_;
 }
 
 Task<> FillingEditorDialog::autofillFillingFeatures()
@@ -136,12 +135,9 @@ Task<> FillingEditorDialog::submitFilling()
     if (features_)
         features_->takeTyped(); // a characteristic that was typed, but not added
     const FillingForm form = typed();
-    problem_.clear();
     setError({});
-    if (showProblems(form))
-        co_return;
-    co_await submit(form.record());
-    setError(problem_);
+    if (!showProblems(form))
+        co_await submitRecord(form.record());
 }
 
 bool FillingEditorDialog::showProblems(const FillingForm& form)
@@ -158,16 +154,4 @@ bool FillingEditorDialog::showProblems(const FillingForm& form)
     else if (!color.isEmpty())
         showTopToast(*this, color, {.type = TopToastType::error});
     return !isTyped || !color.isEmpty();
-}
-
-Task<bool> FillingEditorDialog::isSent(QJsonObject filling)
-{
-    try {
-        co_await send_(std::move(filling));
-        co_return true;
-    } catch (const std::exception& failure) {
-        noteRefusal(failure);
-        problem_ = u"Не удалось сохранить заполнение: "_s + failureText(failure);
-    }
-    co_return false;
 }

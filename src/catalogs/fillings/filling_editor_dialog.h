@@ -1,7 +1,7 @@
 #pragma once
 
 #include "catalogs/fillings/filling_form.h"
-#include "ui/dialogs/sending_dialog.h"
+#include "ui/dialogs/record_dialog.h"
 
 class ApiClient;
 class ElidedLabel;
@@ -10,14 +10,10 @@ class FillingColorSelector;
 class NumberField;
 class TextField;
 
-// One filling. It stays open, with all that was typed, until `send` has brought it to the server; what that throws
-// stands above the buttons.
-class FillingEditorDialog : public SendingDialog<QJsonObject> {
+class FillingEditorDialog : public RecordDialog {
     Q_OBJECT
 
 public:
-    using Send = std::function<Task<QJsonObject>(QJsonObject filling)>;
-
     // An empty filling: a new one. The API client reads formulas for it.
     FillingEditorDialog(ApiClient& api, const QJsonObject& filling, const QJsonObject& type,
         const QList<QJsonObject>& colors, Send send);
@@ -36,12 +32,9 @@ private:
 
     Task<> submitFilling();
     bool showProblems(const FillingForm& form);
-    Task<bool> isSent(QJsonObject filling);
 
     ApiClient& api_;
-    Send send_;
     const FillingForm opened_;
-    QString problem_;
     TextField* formula_;
     NumberField* thickness_;
     TextField* notes_;
