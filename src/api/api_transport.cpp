@@ -193,20 +193,21 @@ void ApiTransport::transmit(Exchange& exchange)
             reply->abort();
         });
     if (request.isRepeatable) {
-        const auto goesOut = [&exchange, reply] { // first of all it may wait for a connection
+        const auto noteSending = [&exchange, reply] { // first of all it may wait for a connection
             exchange.isSent = true;
             reply->setProperty(sentAt, nowInMs());
             exchange.silence.start();
         };
-        connect(reply, &QNetworkReply::requestSent, &exchange.silence, goesOut);
-        connect(reply, &QNetworkReply::uploadProgress, &exchange.silence, goesOut);
+        connect(reply, &QNetworkReply::requestSent, &exchange.silence, noteSending);
+        connect(reply, &QNetworkReply::uploadProgress, &exchange.silence, noteSending);
         exchange.silence.start();
     }
-    connect(reply, &QNetworkReply::metaDataChanged, &exchange, [this, &exchange, reply] { hasBegun(exchange, reply); });
-    connect(reply, &QNetworkReply::finished, &exchange, [this, &exchange, reply] { hasEnded(exchange, reply); });
+    connect(reply, &QNetworkReply::metaDataChanged, &exchange,
+        [this, &exchange, reply] { noteBeginning(exchange, reply); });
+    connect(reply, &QNetworkReply::finished, &exchange, [this, &exchange, reply] { finish(exchange, reply); });
 }
 
-void ApiTransport::hasBegun(Exchange& exchange, QNetworkReply* reply)
+void ApiTransport::noteBeginning(Exchange& exchange, QNetworkReply* reply)
 {
     if (exchange.replies.size() > 1 && isTooBusy(*reply))
         return;
@@ -218,7 +219,7 @@ void ApiTransport::hasBegun(Exchange& exchange, QNetworkReply* reply)
     exchange.breakOff(reply);
 }
 
-void ApiTransport::hasEnded(Exchange& exchange, QNetworkReply* reply)
+void ApiTransport::finish(Exchange& exchange, QNetworkReply* reply)
 {
     exchange.replies.removeOne(reply);
     if (isWhole(*reply) && (exchange.replies.isEmpty() || !isTooBusy(*reply)))

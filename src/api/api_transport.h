@@ -59,8 +59,8 @@ private:
     struct Exchange;
 
     void transmit(Exchange& exchange);
-    void hasBegun(Exchange& exchange, QNetworkReply* reply);
-    void hasEnded(Exchange& exchange, QNetworkReply* reply);
+    void noteBeginning(Exchange& exchange, QNetworkReply* reply);
+    void finish(Exchange& exchange, QNetworkReply* reply);
     void askOnceMore(Exchange& exchange);
     void leaveConnections();
     void passHeldConnections();

@@ -33,7 +33,7 @@ static QFuture<std::optional<bool>> nextChangeOf(State& state)
     return changed->future();
 }
 
-Task<bool> isListReadAgain(State& state, Task<> read, const NewestLoad& load)
+Task<bool> finishReading(State& state, Task<> read, const NewestLoad& load)
 {
     co_await read;
     while (load.isRunning())

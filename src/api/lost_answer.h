@@ -13,7 +13,7 @@
 // How to find out whether a change was made whose answer got lost.
 struct LookForChange {
     QString whatFailed; // "Не удалось отключить материал"
-    std::function<Task<bool>()> readAgain; // the list, mostly by `isListReadAgain`; false: the server cannot be asked
+    std::function<Task<bool>()> readAgain; // the list, mostly by `finishReading`; false: the server cannot be asked
     std::function<bool()> isSeen; // the change, in the list as it is now
     bool isAlwaysNamed = false; // what failed, also before the server's own words
 };
@@ -80,7 +80,7 @@ inline Task<QJsonObject> withEmptyAnswer(Task<> write) // a deletion, say: it co
 }
 
 // Waits for the state's newest load, which may have begun after `read` and outdated it. False: it failed.
-Task<bool> isListReadAgain(State& state, Task<> read, const NewestLoad& load);
+Task<bool> finishReading(State& state, Task<> read, const NewestLoad& load);
 
 // The write may have been done all the same, or a colleague has removed the record.
 bool leavesListOutdated(const std::exception& failure);

@@ -46,7 +46,7 @@ Task<QString> sendNewPassword(ApiClient& api, QString currentPassword, QString n
 
 Task<std::optional<QString>> findNewPassword(ApiClient& api, QString email, QString newPassword)
 {
-    co_return co_await isPasswordInForce(api, email, newPassword) ? std::optional(newPassword) : std::nullopt;
+    co_return co_await tryPassword(api, email, newPassword) ? std::optional(newPassword) : std::nullopt;
 }
 
 // The one lost connection that the member can do something about.
@@ -164,7 +164,7 @@ Task<> SessionController::signOut()
     if (contextSwitch_.isRunning())
         co_await contextSwitch_;
     const int generation = api_.authContextGeneration();
-    if (!co_await mayEnd(u"Выйти"_s))
+    if (!co_await confirmEnd(u"Выйти"_s))
         co_return;
     if (api_.authContextGeneration() != generation)
         co_return; // the server ended the session meanwhile, and another member may have signed in

@@ -36,7 +36,7 @@ public:
 
     // Asked before all pages end because the member wants it, with the word for what he is about to do. False: he
     // stays, and knows why. The window's question takes the place of this one.
-    std::function<Task<bool>(QString deed)> mayEnd = [this](const QString&) { return finishLastWrites(api_); };
+    std::function<Task<bool>(QString deed)> confirmEnd = [this](const QString&) { return finishLastWrites(api_); };
 
     // Another window of this program uses this very session: signing out here leaves it to that one.
     std::function<bool()> isOpenElsewhere = [] { return false; };

@@ -112,7 +112,7 @@ Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPa
         .patience = api.patience.opening}));
 }
 
-Task<bool> isPasswordInForce(ApiClient& api, QString email, QString password)
+Task<bool> tryPassword(ApiClient& api, QString email, QString password)
 {
     const ApiReply reply = co_await api.send({.method = "POST",
         .path = u"/auth/login"_s,

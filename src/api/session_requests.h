@@ -26,7 +26,7 @@ Task<bool> finishLastWrites(ApiClient& api);
 
 Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPassword);
 // Signs in with it, and out again. Throws when the server has no answer to that.
-Task<bool> isPasswordInForce(ApiClient& api, QString email, QString password);
+Task<bool> tryPassword(ApiClient& api, QString email, QString password);
 // Ends the session of these headers on the server; nobody minds when that fails.
 Task<> postLogout(ApiClient& api, ApiHeaders session);
 

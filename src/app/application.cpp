@@ -77,7 +77,7 @@ void Application::start(const QString& location, std::optional<WayToServer> wayT
     // Reading the picture would hold the first screen up. Until then the system shows the icon of the program's file.
     QTimer::singleShot(100ms, &window_, [this] { window_.setWindowIcon(QIcon(u":/assets/logos/rivton-icon.png"_s)); });
     auto* guard = new UnsavedWorkGuard(window_, api_); // comes before what ends the program with its window
-    session_.mayEnd = [guard](QString deed) { return guard->mayEnd(std::move(deed)); };
+    session_.confirmEnd = [guard](QString deed) { return guard->confirmEnd(std::move(deed)); };
     QObject::connect(&updates_, &UpdateController::changed, router_, [=, this] { openInterface(wayToServer); });
     checkForUpdate(updates_, wayToServer);
 }

@@ -103,8 +103,8 @@ private:
     Task<> editCurrentDraft(ChatExchange exchange);
     Task<> describeInNewDraft(ChatExchange exchange);
 
-    Task<bool> mayOrderNow(); // else the member has been told why not
-    Task<bool> goesWithoutUnsentWords();
+    Task<bool> checkBeforeOrder(); // else the member has been told why not
+    Task<bool> confirmUnsentWords();
     AiProductDraftTab* idleDraftTab() const; // the one in front, or null while it must not be touched
     Task<> startNewDraft(QString text);
     Task<> resumeDraft(QString text, QString rest);

@@ -37,7 +37,7 @@ void AiAssistantController::editDraftByText()
 }
 
 // The press may have taken a size from its field on the drawing: whoever orders waits until Core has checked it.
-Task<bool> AiAssistantController::mayOrderNow()
+Task<bool> AiAssistantController::checkBeforeOrder()
 {
     AiProductDraftTab* tab = activeProductDraftTab();
     if (!tab || !tab->construction().position().takeTyped())
@@ -46,11 +46,11 @@ Task<bool> AiAssistantController::mayOrderNow()
     facts.isBeingConfirmed = false;
     if (const QString reason = orderActionBlockReason(facts); !reason.isEmpty())
         notices_.tell(reason, TopToastType::warning);
-    co_return canRunOrderActions(facts) && co_await goesWithoutUnsentWords();
+    co_return canRunOrderActions(facts) && co_await confirmUnsentWords();
 }
 
 // Typed while the assistant was at work, perhaps: the window doesn't know of them.
-Task<bool> AiAssistantController::goesWithoutUnsentWords()
+Task<bool> AiAssistantController::confirmUnsentWords()
 {
     const QString tabId = tabs_.activeTabId();
     const QString words = activeProductDraftTab()->unsentWords();
@@ -65,13 +65,13 @@ Task<bool> AiAssistantController::goesWithoutUnsentWords()
 
 Task<> AiAssistantController::createOrderFromDraft()
 {
-    if (co_await mayOrderNow())
+    if (co_await checkBeforeOrder())
         emit newOrderWanted();
 }
 
 Task<> AiAssistantController::addDraftToOrder()
 {
-    if (co_await mayOrderNow())
+    if (co_await checkBeforeOrder())
         emit orderPositionWanted();
 }
 

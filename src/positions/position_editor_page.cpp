@@ -228,7 +228,7 @@ bool PositionEditorPage::hasUnsavedWork() const
     return state_.hasUnsavedWork() || editor_->canvas()->state().hasTypedSize();
 }
 
-bool PositionEditorPage::mayLeave(const std::any& /*result*/)
+bool PositionEditorPage::prepareToLeave(const std::any& /*result*/)
 {
     if (!state_.isSaving())
         return true;
@@ -268,7 +268,7 @@ void PositionEditorPage::closePositionEditor(std::any result)
 
 Task<> PositionEditorPage::close()
 {
-    if (mayLeave({}) && (!hasUnsavedWork() || co_await confirmLeaving(*this)))
+    if (prepareToLeave({}) && (!hasUnsavedWork() || co_await confirmLeaving(*this)))
         leave();
 }
 

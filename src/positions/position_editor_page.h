@@ -25,7 +25,7 @@ public:
     ConstructorEditor* editor() const { return editor_; }
     ModuleOperations* modules() const { return modules_; }
 
-    bool mayLeave(const std::any& result) override; // not while it saves, unless the server has been silent for long
+    bool prepareToLeave(const std::any& result) override;
     bool hasUnsavedWork() const override;
 
     std::chrono::milliseconds patience{8'000}; // with a save, before there is a way out

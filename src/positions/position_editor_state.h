@@ -104,14 +104,14 @@ private:
     };
     Task<> save(bool isComplete, PictureOptions picture);
     Task<bool> checkProfileReady(); // waits for it, and tells when it doesn't become so
-    Task<bool> isReadyToSave(bool isComplete);
+    Task<bool> prepareSave(bool isComplete);
     Task<> applySystemToAssembly();
-    Task<bool> maySaveWithoutLostBars();
+    Task<bool> dropLostBars();
     Task<bool> findUnansweredSave();
     Task<std::optional<PositionWrite>> preparedWrite(bool isComplete, PictureOptions picture);
     PositionContent content() const; // as it would be saved now
     QJsonObject singleBody(const AssemblyModule& module) const;
-    Task<bool> passesPreflight(QJsonObject group, bool isComplete);
+    Task<bool> runPreflight(QJsonObject group, bool isComplete);
     void finishPositionSave(const QJsonObject& answer, bool isComplete);
     SaveFailure failureOf(const std::exception& error);
     // True: what stood against the save has been settled, and it may begin anew.

@@ -132,9 +132,9 @@ Task<PositionEditorState::Answers> PositionEditorState::askServer(int load)
         catalogs = loadConstructorCatalogs(api_, expectedProduction);
     // Without the order nobody asks for the other answers, and their failures are no errors of the program.
     if (position)
-        hasEnded(*position);
+        waitForEnd(*position);
     if (catalogs)
-        hasEnded(*catalogs);
+        waitForEnd(*catalogs);
 
     Answers answers;
     try {

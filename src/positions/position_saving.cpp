@@ -83,7 +83,7 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
     bool isDecided = false;
     {
         const BusyGuard asking(this, [this] { isAskingToSave_ = false; });
-        isDecided = co_await isReadyToSave(isComplete);
+        isDecided = co_await prepareSave(isComplete);
     }
     if (!isDecided || isEditingLocked())
         co_return;
@@ -134,7 +134,7 @@ Task<bool> PositionEditorState::checkProfileReady()
 }
 
 // Asks and tells what stands against saving.
-Task<bool> PositionEditorState::isReadyToSave(bool isComplete)
+Task<bool> PositionEditorState::prepareSave(bool isComplete)
 {
     ConstructorStore& store = position_.store();
     if (!co_await checkProfileReady())
@@ -160,7 +160,7 @@ Task<bool> PositionEditorState::isReadyToSave(bool isComplete)
         notices_.tell(u"Нельзя завершить сборку: "_s + faults.join(u"; "_s), TopToastType::warning);
         co_return false;
     }
-    co_return co_await maySaveWithoutLostBars();
+    co_return co_await dropLostBars();
 }
 
 Task<> PositionEditorState::applySystemToAssembly()
@@ -187,7 +187,7 @@ Task<> PositionEditorState::applySystemToAssembly()
     notices_.tell(u"Система применена ко всей сборке. Выберите соединители заново."_s, TopToastType::warning);
 }
 
-Task<bool> PositionEditorState::maySaveWithoutLostBars()
+Task<bool> PositionEditorState::dropLostBars()
 {
     ConstructorStore& store = position_.store();
     const QList<PositionDraft> before{position_.opened(), position_.openedAndSettled()};
@@ -290,7 +290,7 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
         const AssemblyGroup group{
             .quantity = quantity_, .name = notes_, .modules = draft.modules, .connections = draft.connections};
         write.body = group.toJson(isComplete, pictureOfWhole);
-        if (!co_await passesPreflight(hasSketches ? write.body : withoutPictures(write.body), isComplete))
+        if (!co_await runPreflight(hasSketches ? write.body : withoutPictures(write.body), isComplete))
             co_return std::nullopt;
     } else {
         const AssemblyModule& kept = draft.modules.first();
@@ -323,7 +323,7 @@ QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
     return body;
 }
 
-Task<bool> PositionEditorState::passesPreflight(QJsonObject group, bool isComplete)
+Task<bool> PositionEditorState::runPreflight(QJsonObject group, bool isComplete)
 {
     const QJsonObject preview = co_await previewAssemblyGroup(api_, request_.orderId, group);
     if (!isComplete || listOf(preview, u"blockers").isEmpty())

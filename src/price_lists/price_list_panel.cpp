@@ -142,7 +142,7 @@ Task<> PriceListPanel::pickAndUpload()
 
 Task<> PriceListPanel::confirm()
 {
-    if (!co_await assortment_.isStillAsShown(ImportStep::write))
+    if (!co_await assortment_.readBeforeDecision(ImportStep::write))
         co_return;
     const PriceImportDraft& draft = assortment_.draft();
     const AssortmentCounts counts = assortmentCountsOf(*draft.preview, kind_, draft.selectedRowIds.size());
@@ -153,6 +153,6 @@ Task<> PriceListPanel::confirm()
 
 Task<> PriceListPanel::withdraw()
 {
-    if (co_await assortment_.isStillAsShown(ImportStep::withdraw) && co_await askToWithdrawAssortment(*this, kind_))
+    if (co_await assortment_.readBeforeDecision(ImportStep::withdraw) && co_await askToWithdrawAssortment(*this, kind_))
         assortment_.withdraw();
 }

@@ -57,7 +57,7 @@ Task<QJsonObject> writeOf(ApiClient& api, const PriceListTarget& target, Task<QJ
         api, std::move(write), [target](ApiClient& client) { return forgetPricesAndCatalog(client, target); });
 }
 
-Task<QJsonObject> attachmentRemoved(ApiClient& api, PriceListTarget target)
+Task<QJsonObject> removeAttachment(ApiClient& api, PriceListTarget target)
 {
     co_await api.remove(attachmentPath(target.kind), idsOf(target));
     co_return QJsonObject();
@@ -93,7 +93,7 @@ Task<std::optional<QJsonObject>> fetchPriceListAttachment(ApiClient& api, PriceL
 
 Task<QJsonObject> deletePriceListAttachment(ApiClient& api, PriceListTarget target)
 {
-    return writeOf(api, target, attachmentRemoved(api, target));
+    return writeOf(api, target, removeAttachment(api, target));
 }
 
 std::optional<QJsonObject> attachmentIn(const QJsonObject& answer)

@@ -78,7 +78,7 @@ QString decisionSince(const std::optional<QJsonObject>& attachment, ImportStep n
 
 } // namespace
 
-Task<bool> WorkingAssortment::isStillAsShown(ImportStep next)
+Task<bool> WorkingAssortment::readBeforeDecision(ImportStep next)
 {
     const PriceListTarget wanted = target();
     const auto answer = co_await run(next, [this, wanted] { return presentAttachment(api(), wanted); });

@@ -22,7 +22,7 @@ public:
 
     Task<> loadAttachment();
     // Before the member decides: what a colleague has decided meanwhile is shown, and answers false.
-    Task<bool> isStillAsShown(ImportStep next);
+    Task<bool> readBeforeDecision(ImportStep next);
     Task<> confirm(bool switchesComponentsOff); // what the price list lacks of the components of profiles
     Task<> withdraw(); // the whole system can be used again
 

@@ -135,7 +135,7 @@ Task<bool> OrderPricingState::save()
     }
     constexpr int mostWrites = 3; // an order moves on for many reasons
     for (int writes = 0; writes < mostWrites; ++writes) {
-        if (co_await isSent())
+        if (co_await send())
             co_return true;
         const bool isLost = unanswered_ && !isOutdated_;
         if (!isLost && !isOutdated_)
@@ -151,7 +151,7 @@ Task<bool> OrderPricingState::save()
     co_return false;
 }
 
-Task<bool> OrderPricingState::isSent()
+Task<bool> OrderPricingState::send()
 {
     const QJsonObject sent = terms();
     const std::optional<int> shown = revision();

@@ -50,7 +50,7 @@ private:
     QJsonObject savedTerms() const { return objectOf(answer_, u"pricing_terms"); }
     std::optional<int> revision() const;
 
-    Task<bool> isSent();
+    Task<bool> send();
     void dropIdleChanges();
 
     enum class Newest { unknown, read, holdsOurSave };

@@ -15,7 +15,7 @@ public:
     using QWidget::QWidget;
     Answer<std::any> answer; // for the page that pushed this one
     // False: the page leaves by itself later, or stays. Asked on "back", not when the session ends.
-    virtual bool mayLeave(const std::any& /*result*/) { return true; }
+    virtual bool prepareToLeave(const std::any& /*result*/) { return true; }
     // Another page takes its place: what was clicked last reaches the server first. False: it was refused, the member
     // has been told, and the page stays.
     virtual Task<bool> finishWrites() { co_return true; }

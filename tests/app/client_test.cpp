@@ -170,7 +170,7 @@ TEST(Client, staysSignedInWhenTheSaveIsRefusedThatItHasAskedAbout)
     ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
     const QString orderId = sampleOrderId(SampleOrder::changedSinceOffer);
     const auto refusal = client.service.hold("PATCH", u"/api/orders/%1/status"_s.arg(orderId));
-    const Task<> change = hasEnded(patchOrderStatus(client.services().api, orderId, u"nowhere"_s, {}, {}));
+    const Task<> change = waitForEnd(patchOrderStatus(client.services().api, orderId, u"nowhere"_s, {}, {}));
     click(client.window(), u"shell-member-menu"_s);
     click(client.window(), u"Выйти"_s);
     ASSERT_TRUE(shows(client.window(), u"Выйти, не дождавшись сервера?"_s));

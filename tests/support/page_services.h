@@ -34,7 +34,7 @@ public:
     }
     void back(Page* page, std::any result, bool isForced) override
     {
-        if (isForced || page->mayLeave(result))
+        if (isForced || page->prepareToLeave(result))
             visited << QStringLiteral("back");
     }
     bool canPopRoute(const Page*) const override { return true; }

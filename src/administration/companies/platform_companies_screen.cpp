@@ -186,7 +186,7 @@ Task<> PlatformCompaniesScreen::openOwnerAccessDialog(QString companyId)
 // Whoever has got in stands on the home page of the new session by then, and this page has gone.
 Task<> PlatformCompaniesScreen::startSupportSession(QString companyId)
 {
-    if (!co_await services_.session.mayEnd(u"Продолжить"_s))
+    if (!co_await services_.session.confirmEnd(u"Продолжить"_s))
         co_return;
     const auto request =
         co_await showSupportSessionDialog(*this, state_.companyOf(companyId), refusedReasons_.value(companyId));

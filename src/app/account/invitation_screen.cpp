@@ -191,7 +191,7 @@ void InvitationScreen::focusFirstGap()
             return field->setFocus();
 }
 
-bool InvitationScreen::isFilledIn()
+bool InvitationScreen::validate()
 {
     const bool isNew = !preview_->existingUser;
     fullName_->setError(isNew && fullName_->text().trimmed().isEmpty() ? u"Укажите ФИО"_s : QString());
@@ -202,7 +202,7 @@ bool InvitationScreen::isFilledIn()
 
 Task<> InvitationScreen::submitInvitation()
 {
-    if (services_.session.state().isLoading || !preview_ || !isFilledIn())
+    if (services_.session.state().isLoading || !preview_ || !validate())
         co_return;
     const auto outcome = co_await services_.session.acceptInvitation(
         token_, fullName_->text().trimmed(), password_->text(), phone_->text().trimmed());

@@ -27,7 +27,7 @@ private:
     void connectForm();
     void refresh();
     void focusFirstGap(); // the form has appeared
-    bool isFilledIn();
+    bool validate();
     Task<> loadPreview();
     Task<> submitInvitation();
 

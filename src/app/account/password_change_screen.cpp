@@ -83,7 +83,7 @@ void PasswordChangeScreen::refresh()
     cancel_->setEnabled(!isSaving_);
 }
 
-bool PasswordChangeScreen::isFilledIn()
+bool PasswordChangeScreen::validate()
 {
     current_->setError(current_->text().isEmpty() ? u"Введите текущий пароль"_s : QString());
     next_->setError(next_->text().size() < 8 ? u"Минимум 8 символов"_s : QString());
@@ -93,7 +93,7 @@ bool PasswordChangeScreen::isFilledIn()
 
 Task<> PasswordChangeScreen::submitPasswordChange()
 {
-    if (isSaving_ || !isFilledIn())
+    if (isSaving_ || !validate())
         co_return;
     isSaving_ = true;
     errorText_.clear();

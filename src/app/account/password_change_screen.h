@@ -16,13 +16,13 @@ class PasswordChangeScreen : public AccountPage {
 
 public:
     explicit PasswordChangeScreen(const Services& services, QWidget* parent = nullptr);
-    bool mayLeave(const std::any&) override { return !isSaving_; }
+    bool prepareToLeave(const std::any&) override { return !isSaving_; }
     void shown() override;
 
 private:
     void buildForm();
     void refresh();
-    bool isFilledIn();
+    bool validate();
     Task<> submitPasswordChange();
 
     Services services_;

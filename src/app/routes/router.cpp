@@ -328,7 +328,7 @@ void Router::back(Page* page, std::any result, bool isForced)
 {
     if (!canPopRoute(page))
         return;
-    if (!isForced && !page->mayLeave(result))
+    if (!isForced && !page->prepareToLeave(result))
         return;
     if (!isForced && page->hasUnsavedWork()) {
         askBeforeBack(page, std::move(result));
@@ -378,7 +378,7 @@ Task<> Router::restart(int branch)
 {
     if (std::ranges::any_of(pagesLostByRestart(branch), &Page::hasUnsavedWork) && !co_await confirmLeaving(*this))
         co_return;
-    if (std::ranges::all_of(pagesLostByRestart(branch), [](Page* page) { return page->mayLeave({}); }))
+    if (std::ranges::all_of(pagesLostByRestart(branch), [](Page* page) { return page->prepareToLeave({}); }))
         visit({Location::parse(branchRoots_[branch])});
 }
 

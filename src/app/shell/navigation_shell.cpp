@@ -229,7 +229,7 @@ Task<> NavigationShell::chooseFromDrawer()
 
 Task<> NavigationShell::leaveSupportSession()
 {
-    if (isLeavingSupportSession_ || !co_await services_.session.mayEnd(u"Выйти"_s))
+    if (isLeavingSupportSession_ || !co_await services_.session.confirmEnd(u"Выйти"_s))
         co_return;
     isLeavingSupportSession_ = true;
     refresh();

@@ -8,7 +8,7 @@ Task<> AiProductDraftTab::calculateDraft()
         co_return;
     const int calculation = begin(DraftWork::calculation);
     const BusyGuard working = ending(calculation);
-    const std::optional<bool> isConfirmed = co_await isConfirmedFor(calculation);
+    const std::optional<bool> isConfirmed = co_await confirmFor(calculation);
     if (!isConfirmed)
         co_return;
     if (!*isConfirmed

@@ -38,7 +38,7 @@ Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QStrin
         co_return;
     const int choice = begin(DraftWork::choice);
     const BusyGuard working = ending(choice);
-    const std::optional<bool> isConfirmed = co_await isConfirmedFor(choice);
+    const std::optional<bool> isConfirmed = co_await confirmFor(choice);
     if (!isConfirmed)
         co_return;
     // A draft that still asks for its size has no construction to confirm: it can be chosen for all the same.

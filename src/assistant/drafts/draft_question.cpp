@@ -6,7 +6,7 @@ Task<> AiProductDraftTab::answerDraftQuestion(QString text, bool isEchoed)
 {
     const int work = begin(DraftWork::question);
     const BusyGuard working = ending(work);
-    const std::optional<bool> isConfirmed = co_await isConfirmedFor(work);
+    const std::optional<bool> isConfirmed = co_await confirmFor(work);
     if (!isConfirmed)
         co_return;
     if (!*isConfirmed && !construction_.hasManualEdits())
@@ -32,7 +32,7 @@ Task<std::optional<AiWorkspaceReadResponse>> AiProductDraftTab::readHardwareComp
 {
     const int question = begin(DraftWork::question);
     const BusyGuard working = ending(question);
-    const std::optional<bool> isConfirmed = co_await isConfirmedFor(question);
+    const std::optional<bool> isConfirmed = co_await confirmFor(question);
     std::optional<AiWorkspaceReadResponse> answer;
     if (isConfirmed.value_or(false))
         answer = co_await construction_.readWorkspace(u"Покажи состав и закупочные цены фурнитуры"_s);

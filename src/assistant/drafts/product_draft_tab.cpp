@@ -91,7 +91,7 @@ void AiProductDraftTab::dropWork()
     work_ = DraftWork::none;
 }
 
-Task<std::optional<bool>> AiProductDraftTab::isConfirmedFor(int work)
+Task<std::optional<bool>> AiProductDraftTab::confirmFor(int work)
 {
     const bool isConfirmed = co_await construction_.syncConstructorEdits();
     co_return isCurrent(work) ? std::optional(isConfirmed) : std::nullopt;

@@ -130,7 +130,7 @@ private:
     void tellOrderStays();
     QString description() const;
     Task<QString> moveMullions(ConstructorMullionDistribution distribution, int work);
-    Task<std::optional<bool>> isConfirmedFor(int work); // by Core; nothing: the tab has moved on meanwhile
+    Task<std::optional<bool>> confirmFor(int work); // by Core; nothing: the tab has moved on meanwhile
     void removeCalculation();
     void showCalculation(const AiProductCalculationCard& card);
     void showCalculationUnavailable(const QString& code, const QString& message);

@@ -35,7 +35,7 @@ Task<std::optional<OrderActionScope>> DraftOrders::confirmedDraft()
     co_return std::nullopt;
 }
 
-bool DraftOrders::begins()
+bool DraftOrders::tryBegin()
 {
     const bool isSecondPress = done_.isValid() && done_.elapsed() < QApplication::doubleClickInterval();
     return !isSecondPress && !std::exchange(isRunning_, true);
@@ -43,7 +43,7 @@ bool DraftOrders::begins()
 
 Task<> DraftOrders::addDraftToOrder()
 {
-    if (!begins())
+    if (!tryBegin())
         co_return;
     const BusyGuard running(this, [this] { isRunning_ = false; });
     const std::optional<OrderActionScope> scope = co_await confirmedDraft();

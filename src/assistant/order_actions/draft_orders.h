@@ -35,7 +35,7 @@ private:
     Task<> finishCreation(NewOrder order);
     static bool isCreateOrderScopeCurrent(
         const QPointer<AiProductDraftTab>& tab, int generation, const AiProductCalculationCard& card);
-    bool begins(); // false: something is under way, or this press was still meant for what has just ended
+    bool tryBegin(); // false: something is under way, or this press was still meant for what has just ended
     Task<std::optional<OrderActionScope>> confirmedDraft();
     Task<std::shared_ptr<OrderAddition>> additionOf(OrderActionScope scope);
 

@@ -43,7 +43,7 @@ Task<AiCreateOrderPreparation> prepareFromConstruction(
 
 Task<> DraftOrders::createOrderFromDraft()
 {
-    if (!begins())
+    if (!tryBegin())
         co_return;
     const BusyGuard running(this, [this] { isRunning_ = false; });
     const std::optional<OrderActionScope> scope = co_await confirmedDraft();

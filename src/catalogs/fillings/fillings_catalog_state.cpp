@@ -133,7 +133,7 @@ Task<QString> FillingsCatalogState::problemOfWrite(Task<> write, QString whatFai
 {
     return whyNotDone(*this, std::move(write),
         {.whatFailed = whatFailed,
-            .readAgain = [this] { return isListReadAgain(*this, reloadFillingsCatalog(), load_); },
+            .readAgain = [this] { return finishReading(*this, reloadFillingsCatalog(), load_); },
             .isSeen = std::move(isSeen)});
 }
 

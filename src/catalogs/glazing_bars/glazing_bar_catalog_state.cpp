@@ -81,7 +81,7 @@ Task<> GlazingBarCatalogState::toggleDefaultGlazingBar(QString barId, bool isWan
     };
     const QString problem = co_await whyNotDone(*this, writeDefault(barId, isWanted),
         {.whatFailed = u"Не удалось изменить шпрос по умолчанию"_s,
-            .readAgain = [this] { return isListReadAgain(*this, loadGlazingBarCatalogScreen(), load_); },
+            .readAgain = [this] { return finishReading(*this, loadGlazingBarCatalogScreen(), load_); },
             .isSeen = isSeen,
             .isAlwaysNamed = true});
     if (!problem.isEmpty())

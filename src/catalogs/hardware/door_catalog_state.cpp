@@ -181,12 +181,12 @@ Task<> DoorHardwareCatalogState::change(QString id, QJsonObject changes)
 }
 
 // Tells how a change of the list ended.
-Task<bool> DoorHardwareCatalogState::isDone(
+Task<bool> DoorHardwareCatalogState::finish(
     Task<> write, QString whatIsDone, QString whatFailed, std::function<bool()> isSeen)
 {
     const QString problem = co_await whyNotDone(*this, write,
         {.whatFailed = whatFailed,
-            .readAgain = [this] { return isListReadAgain(*this, readAgain(), load_); },
+            .readAgain = [this] { return finishReading(*this, readAgain(), load_); },
             .isSeen = isSeen});
     notices_.tell(
         problem.isEmpty() ? whatIsDone : problem, problem.isEmpty() ? TopToastType::success : TopToastType::error);
@@ -202,7 +202,7 @@ Task<> DoorHardwareCatalogState::setDoorComponentActive(QString id, bool isActiv
         const QJsonObject component = componentWithId(id);
         return !component.isEmpty() && boolOf(component, u"is_active", true) == isActive;
     };
-    co_await isDone(change(id, {{u"is_active"_s, isActive}}),
+    co_await finish(change(id, {{u"is_active"_s, isActive}}),
         isActive ? u"Комплектующая включена"_s : u"Комплектующая выключена"_s, u"Не удалось изменить активность"_s,
         isSeen);
 }
@@ -213,7 +213,7 @@ Task<> DoorHardwareCatalogState::deleteDoorComponent(QString id)
         co_return;
     const BusyGuard writing = marked(busyIds_, id);
     const auto isSeen = [this, id] { return componentWithId(id).isEmpty(); };
-    if (!co_await isDone(deleteDoorHardwareCatalogComponent(api_, id), u"Артикул удалён из справочника"_s,
+    if (!co_await finish(deleteDoorHardwareCatalogComponent(api_, id), u"Артикул удалён из справочника"_s,
             u"Не удалось удалить артикул"_s, isSeen))
         co_return;
     components_.removeIf([&id](const QJsonObject& component) { return idOfDoorPart(component) == id; });

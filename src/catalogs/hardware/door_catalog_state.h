@@ -42,7 +42,7 @@ private:
     void keep(const QString& id, const QJsonObject& stored);
     Task<> listedAfter(QString id, Task<QJsonObject> write, QString whatIsDone);
     Task<> change(QString id, QJsonObject changes);
-    Task<bool> isDone(Task<> write, QString whatIsDone, QString whatFailed, std::function<bool()> isSeen);
+    Task<bool> finish(Task<> write, QString whatIsDone, QString whatFailed, std::function<bool()> isSeen);
 
     ApiClient& api_;
     const SessionController& session_;

@@ -114,7 +114,7 @@ Task<> WindowHardwareCatalogState::changeEntry(QString id, Change change)
     };
     const QString problem = co_await whyNotDone(*this, write(id, change.wanted),
         {.whatFailed = change.failed,
-            .readAgain = [this] { return isListReadAgain(*this, loadWindowHardwareCatalog(), load_); },
+            .readAgain = [this] { return finishReading(*this, loadWindowHardwareCatalog(), load_); },
             .isSeen = isSeen});
     emit told(problem.isEmpty() ? change.done : problem, !problem.isEmpty());
 }

@@ -38,7 +38,7 @@ Task<> CatalogReadinessState::loadCatalogReadiness()
 
 Task<> CatalogReadinessState::checkAgain()
 {
-    const bool isChecked = co_await isListReadAgain(*this, loadCatalogReadiness(), load_);
+    const bool isChecked = co_await finishReading(*this, loadCatalogReadiness(), load_);
     if (!isChecked && readiness_) // without a readiness the page shows it
         notices_.tell(errorText(), TopToastType::error);
 }
@@ -54,13 +54,13 @@ Task<> CatalogReadinessState::completeProductionCatalogSetup()
     const BusyGuard completing = marked(isCompleting_);
     const QString problem = co_await whyNotDone(*this, writeCompletion(),
         {.whatFailed = u"Не удалось завершить настройку"_s,
-            .readAgain = [this] { return isListReadAgain(*this, loadCatalogReadiness(), load_); },
+            .readAgain = [this] { return finishReading(*this, loadCatalogReadiness(), load_); },
             .isSeen = [this] { return readiness_ && readiness_->isComplete; }});
     if (!problem.isEmpty()) {
         notices_.tell(problem, TopToastType::error);
         co_await loadCatalogReadiness(); // the card then says what is in the way
         co_return;
     }
-    co_await hasEnded(session_.refreshCompanyContext()); // the setup is finished, also when this fails
+    co_await waitForEnd(session_.refreshCompanyContext()); // the setup is finished, also when this fails
     notices_.tell(u"Каталоги производства настроены"_s, TopToastType::success);
 }

@@ -100,7 +100,7 @@ bool ProfileSystemForm::hasUnsavedWork() const
     return typed() != ProfileSystemFields::of(system_);
 }
 
-bool ProfileSystemForm::showsNoProblem()
+bool ProfileSystemForm::validate()
 {
     TextField* firstWrong = nullptr;
     const std::initializer_list<std::pair<TextField*, QString>> problems{{brand_, missingTextProblem(brand_->text())},
@@ -117,13 +117,13 @@ bool ProfileSystemForm::showsNoProblem()
 
 Task<> ProfileSystemForm::saveMasterProfileSystem(bool opensElements)
 {
-    if (isBusy() || !showsNoProblem())
+    if (isBusy() || !validate())
         co_return;
-    if (const std::optional<QJsonObject> saved = co_await sent(typed().record(system_)))
+    if (const std::optional<QJsonObject> saved = co_await send(typed().record(system_)))
         closeWith({.system = *saved, .opensElements = opensElements});
 }
 
-Task<std::optional<QJsonObject>> ProfileSystemForm::sent(QJsonObject record)
+Task<std::optional<QJsonObject>> ProfileSystemForm::send(QJsonObject record)
 {
     setBusy(true);
     const BusyGuard busy(this, [this] { setBusy(false); });

@@ -28,9 +28,9 @@ private:
     void fill(const ProfileSystemFields& fields);
     void buildButtons();
     ProfileSystemFields typed() const;
-    bool showsNoProblem();
+    bool validate();
     Task<> saveMasterProfileSystem(bool opensElements);
-    Task<std::optional<QJsonObject>> sent(QJsonObject record);
+    Task<std::optional<QJsonObject>> send(QJsonObject record);
 
     QJsonObject system_;
     SaveRecord save_;

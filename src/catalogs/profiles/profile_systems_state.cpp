@@ -117,7 +117,7 @@ Task<> ProfileSystemsState::switchSystem(QString id, ProductionSwitch wanted, QS
     };
     const QString problem = co_await whyNotDone(*this, write(id, wanted),
         {.whatFailed = whatFailed,
-            .readAgain = [this] { return isListReadAgain(*this, loadProductionProfileSystems(), load_); },
+            .readAgain = [this] { return finishReading(*this, loadProductionProfileSystems(), load_); },
             .isSeen = isSeen});
     emit told(problem.isEmpty() ? whatIsDone : problem, !problem.isEmpty());
 }

@@ -170,7 +170,7 @@ Task<> SystemElementsState::changeElement(QString id, QJsonObject changes, QStri
     };
     const QString problem = co_await whyNotDone(*this, write(id, changes),
         {.whatFailed = whatFailed,
-            .readAgain = [this] { return isListReadAgain(*this, reloadSystemElements(), load_); },
+            .readAgain = [this] { return finishReading(*this, reloadSystemElements(), load_); },
             .isSeen = isSeen});
     if (!problem.isEmpty())
         notices_.tell(problem, TopToastType::error);

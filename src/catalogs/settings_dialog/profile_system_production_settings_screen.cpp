@@ -134,7 +134,7 @@ void ProfileSystemProductionSettingsScreen::cancel()
 }
 
 // The office doors have a button of their own, but whoever presses this one wants to save them, too.
-Task<bool> ProfileSystemProductionSettingsScreen::areDoorsSaved()
+Task<bool> ProfileSystemProductionSettingsScreen::saveDoors()
 {
     isSavingDoors_ = true;
     refresh();
@@ -150,7 +150,7 @@ Task<> ProfileSystemProductionSettingsScreen::save()
 {
     if (isSavingDoors_ || (hasUnconfirmedPriceList() && !co_await askToDropPriceList(*this)))
         co_return;
-    if (hasUnsavedThresholds() && !co_await areDoorsSaved())
+    if (hasUnsavedThresholds() && !co_await saveDoors())
         state_.selectProfileSection(ProfileProductionSection::officeDoors); // what keeps them from it stands there
     else
         state_.saveProfileSystemProductionSettings();

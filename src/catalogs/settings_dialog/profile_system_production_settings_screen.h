@@ -30,7 +30,7 @@ private:
     QWidget* openSection();
     bool hasUnsavedThresholds() const;
     bool hasUnconfirmedPriceList() const;
-    Task<bool> areDoorsSaved();
+    Task<bool> saveDoors();
     Task<> save();
 
     mutable UiColors colors_;

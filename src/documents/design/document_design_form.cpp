@@ -189,11 +189,11 @@ QWidget* DocumentDesignForm::buildActions()
         u"document-design-save"_s);
     buttons_.reset = add({.text = u"По умолчанию"_s, .icon = u"restart_alt"_s, .kind = ButtonKind::text, .height = 44});
     connect(buttons_.preview, &Button::clicked, this, [this] {
-        if (isValid())
+        if (validate())
             state_.previewDesign();
     });
     connect(buttons_.save, &Button::clicked, this, [this] {
-        if (isValid())
+        if (validate())
             state_.saveDesign();
     });
     connect(buttons_.reset, &Button::clicked, &state_, &DocumentDesignState::resetDesignToDefault);
@@ -201,7 +201,7 @@ QWidget* DocumentDesignForm::buildActions()
 }
 
 // The first input that is wrong gets the focus.
-bool DocumentDesignForm::isValid()
+bool DocumentDesignForm::validate()
 {
     TextField* wrong = nullptr;
     for (const Input& input : inputs_) {

@@ -39,7 +39,7 @@ private:
     void refresh();
     void refreshLogo();
     void refreshTemplates();
-    bool isValid();
+    bool validate();
 
     DocumentDesignState& state_;
     QList<Input> inputs_;

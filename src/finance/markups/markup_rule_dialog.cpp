@@ -43,7 +43,7 @@ QString presentMarkup(const DefaultMarkupRule& rule, const DefaultMarkups* marku
 
 MarkupRuleDialog::MarkupRuleDialog(MarkupRulesState& state, const DefaultMarkupRule& rule)
     : SendingDialog({.title = rule.label.isEmpty() ? u"Наценка"_s : rule.label, .width = 420},
-        {.send = [this](DefaultMarkupRule changed) { return isSaved(changed); }}),
+        {.send = [this](DefaultMarkupRule changed) { return save(changed); }}),
       state_(state), rule_(rule), inherits_(new SwitchRow({.text = inheritanceText(rule.level())})),
       percent_(
           new NumberField(Digits::withSignAndDecimals, {.label = markupFieldLabel(rule.level()), .suffix = u"%"_s}))
@@ -87,7 +87,7 @@ void MarkupRuleDialog::submitTyped()
     submit(changed);
 }
 
-Task<bool> MarkupRuleDialog::isSaved(DefaultMarkupRule changed)
+Task<bool> MarkupRuleDialog::save(DefaultMarkupRule changed)
 {
     setError({});
     const bool isWritten = co_await state_.saveMarkupRules(changed);

@@ -17,7 +17,7 @@ public:
 private:
     void showInheritance();
     void submitTyped();
-    Task<bool> isSaved(DefaultMarkupRule changed);
+    Task<bool> save(DefaultMarkupRule changed);
 
     MarkupRulesState& state_;
     const DefaultMarkupRule rule_;

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 PriceDialog::PriceDialog(const PriceQuestion& question, Send send)
     : SendingDialog(
-        {.title = question.title, .width = 420}, {.send = [this](PriceAnswer answer) { return isSent(answer); }}),
+        {.title = question.title, .width = 420}, {.send = [this](PriceAnswer answer) { return sendPrice(answer); }}),
       question_(question), send_(std::move(send)),
       price_(new NumberField(
           Digits::withSignAndDecimals, {.label = question.label, .help = question.help, .suffix = question.suffix}))
@@ -45,7 +45,7 @@ Task<> PriceDialog::submitPrice(PriceAnswer answer)
     setError(failure_);
 }
 
-Task<bool> PriceDialog::isSent(PriceAnswer answer)
+Task<bool> PriceDialog::sendPrice(PriceAnswer answer)
 {
     failure_ = co_await send_(answer.price);
     co_return failure_.isEmpty();

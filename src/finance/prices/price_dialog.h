@@ -20,7 +20,7 @@ public:
     PriceDialog(const PriceQuestion& question, Send send);
 
 private:
-    Task<bool> isSent(PriceAnswer answer);
+    Task<bool> sendPrice(PriceAnswer answer);
     Task<> submitPrice(PriceAnswer answer);
     void submitTyped();
 

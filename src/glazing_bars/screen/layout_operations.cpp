@@ -110,7 +110,7 @@ LayoutOperations::LayoutOperations(
     dimensions_.load();
 }
 
-Task<bool> LayoutOperations::hasAnswer()
+Task<bool> LayoutOperations::fetchAnswer()
 {
     if (!state_.verified() && state_.request())
         co_await state_.previews().requestLayoutPreview(*state_.request());
@@ -135,7 +135,7 @@ Task<> LayoutOperations::applyGlazingBarLayout()
     } else {
         if (const QString refusal = refusalToApply(order, state_.plan(), state_.catalog(), nullptr); !refusal.isEmpty())
             co_return state_.tellError(refusal);
-        if (!co_await hasAnswer())
+        if (!co_await fetchAnswer())
             co_return; // the banner says why
         if (const QString refusal = refusalToApply(order, state_.plan(), state_.catalog(), state_.verified());
             !refusal.isEmpty())

@@ -30,7 +30,7 @@ signals:
 
 private:
     Task<> previewReplacement(ProfileReplacement wanted, LayoutPlan before);
-    Task<bool> hasAnswer(); // to just what is wanted now
+    Task<bool> fetchAnswer(); // to just what is wanted now
     Task<> write(LayoutWrite write);
     Task<> finish(LayoutWriteKind kind, LayoutWriteOutcome outcome); // of a layout that is written
     Task<bool> goOn(LayoutPlan waiting); // with what was not ticked

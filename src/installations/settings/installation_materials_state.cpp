@@ -18,7 +18,7 @@ QString idOfMaterial(const QJsonObject& material)
 }
 
 // Deleting one only switches it off, and answers nothing.
-Task<QJsonObject> disabledMaterial(ApiClient& api, QJsonObject material)
+Task<QJsonObject> disableMaterial(ApiClient& api, QJsonObject material)
 {
     co_await deleteInstallationMaterial(api, idOfMaterial(material));
     material.insert("is_active"_L1, false);
@@ -178,7 +178,7 @@ Task<> InstallationMaterialsState::disableInstallationMaterial(QString id)
     if (co_await dialogs_.confirm({.title = u"Отключить материал?"_s,
             .text = u"«"_s + name + u"» перестанет предлагаться в новых монтажах."_s,
             .confirmText = u"Отключить"_s}))
-        co_await bringTo(id, false, disabledMaterial(api_, material), u"Монтажный материал отключён"_s,
+        co_await bringTo(id, false, disableMaterial(api_, material), u"Монтажный материал отключён"_s,
             u"Не удалось отключить материал"_s);
 }
 
@@ -197,7 +197,7 @@ Task<> InstallationMaterialsState::bringTo(
     };
     const QString problem = co_await whyNotDone(*this, keepAfter(write),
         {.whatFailed = whatFailed,
-            .readAgain = [this] { return isListReadAgain(*this, readMaterials({}), load_); },
+            .readAgain = [this] { return finishReading(*this, readMaterials({}), load_); },
             .isSeen = isSeen});
     notices_.tell(
         problem.isEmpty() ? whatIsDone : problem, problem.isEmpty() ? TopToastType::success : TopToastType::error);

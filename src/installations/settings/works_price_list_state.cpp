@@ -153,7 +153,7 @@ Task<> WorksPriceListState::disableWorksPriceListItem(QString id)
     };
     const QString problem = co_await whyNotDone(*this, writeDisabled(id),
         {.whatFailed = u"Не удалось отключить позицию"_s,
-            .readAgain = [this] { return isListReadAgain(*this, loadWorksPriceList(), load_); },
+            .readAgain = [this] { return finishReading(*this, loadWorksPriceList(), load_); },
             .isSeen = isSeen,
             .isAlwaysNamed = true});
     if (!problem.isEmpty())

@@ -40,7 +40,7 @@ static FieldLabels labelsOfForm()
 OrderFormDialog::OrderFormDialog(
     const Words& words, const OrderForm& values, Send send, std::function<QString(const OrderForm&)> colleaguesText)
     : SendingDialog({.title = words.title, .width = 448, .gap = 16, .closesOutside = false},
-        {[this](OrderForm form) { return isSent(form); }, std::move(colleaguesText)}),
+        {[this](OrderForm form) { return sendForm(form); }, std::move(colleaguesText)}),
       send_(std::move(send)), failureText_(words.failure)
 {
     for (const OrderFormField& field : orderFormFields) {
@@ -84,7 +84,7 @@ Task<> OrderFormDialog::save()
         setError(problem_);
 }
 
-Task<bool> OrderFormDialog::isSent(OrderForm form)
+Task<bool> OrderFormDialog::sendForm(OrderForm form)
 {
     try {
         co_await namingFields(send_(std::move(form)), labelsOfForm());

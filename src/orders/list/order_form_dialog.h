@@ -23,7 +23,7 @@ protected:
 
 private:
     Task<> save();
-    Task<bool> isSent(OrderForm form); // else `problem_` says why not
+    Task<bool> sendForm(OrderForm form); // else `problem_` says why not
     bool validate();
 
     Send send_;

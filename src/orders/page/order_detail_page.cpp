@@ -74,7 +74,7 @@ void OrderDetailPage::connectActions(QSettings& preferences)
     connect(bar_, &OrderPageAppBar::backPressed, this, [this] {
         if (navigation_.canPopRoute(this))
             navigation_.back(this);
-        else if (mayLeave({}))
+        else if (prepareToLeave({}))
             leave();
     });
     connect(bar_, &OrderPageAppBar::historyPressed, this,
@@ -125,7 +125,7 @@ void OrderDetailPage::refresh()
     setBlocked(view_, !work.isEmpty() && state_.isHeldUp(), BlockLook::veil, work);
 }
 
-bool OrderDetailPage::mayLeave(const std::any& result)
+bool OrderDetailPage::prepareToLeave(const std::any& result)
 {
     if (!state_.hasPendingQuantities())
         return true;

@@ -20,7 +20,7 @@ class OrderDetailPage : public Page {
 public:
     OrderDetailPage(const Services& services, const QString& orderId, const std::any& extra = {});
 
-    bool mayLeave(const std::any& result) override;
+    bool prepareToLeave(const std::any& result) override;
     Task<bool> finishWrites() override { return state_.writeQuantities(); }
     void shown() override;
     void seenAgain() override;

@@ -57,7 +57,7 @@ QJsonArray contentOf(const QJsonObject& order, const std::function<int(const QJs
 }
 
 // The prices that the order has now. When the answer gets lost, a preview tells them.
-Task<QJsonObject> recalculated(OrderPageState& state)
+Task<QJsonObject> recalculate(OrderPageState& state)
 {
     ApiClient& api = state.api();
     const QString id = state.orderId();
@@ -89,7 +89,7 @@ Task<Calculation> calculate(OrderPageState& state)
     const bool isPreview = hasActiveOffer(state.order()) || !state.canEdit();
     const std::optional<int> shown = state.orderRevision();
     const QJsonObject answer =
-        isPreview ? co_await postRecalculatePreview(state.api(), state.orderId()) : co_await recalculated(state);
+        isPreview ? co_await postRecalculatePreview(state.api(), state.orderId()) : co_await recalculate(state);
     const std::optional<int> revision = readRevision(answer);
     co_return {answer, isPreview, revision ? revision : shown};
 }

@@ -194,7 +194,7 @@ Task<> OrderStatusOperations::changeOrderStatusFlow(QJsonObject order)
     if (std::ranges::any_of(transitions, leadsToProduction))
         blocked = fetchBlockedPositions(api_, orderIdOf(order));
     const auto chosen = co_await showOrderStatusMenu(screen_, number, current, transitions, catalog_);
-    if (!chosen || (leadsToProduction(*chosen) && !co_await mayBeMade(order, *blocked)))
+    if (!chosen || (leadsToProduction(*chosen) && !co_await confirmBlocked(order, *blocked)))
         co_return;
     if (!chosen->requiresReason)
         co_await applyOrderStatus(order, chosen->status, {});
@@ -203,7 +203,7 @@ Task<> OrderStatusOperations::changeOrderStatusFlow(QJsonObject order)
             catalog_, [=, this](QString reason) { return applyOrderStatus(order, chosen->status, reason); });
 }
 
-Task<bool> OrderStatusOperations::mayBeMade(QJsonObject order, Task<QList<QJsonObject>> blocked)
+Task<bool> OrderStatusOperations::confirmBlocked(QJsonObject order, Task<QList<QJsonObject>> blocked)
 {
     const ChosenStage chosen(api_, *this, order);
     const BusyGuard busy = markBusy(orderIdOf(order));

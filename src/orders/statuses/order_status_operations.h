@@ -32,7 +32,8 @@ signals:
 
 private:
     Task<> changeOrderStatusFlow(QJsonObject order);
-    Task<bool> mayBeMade(QJsonObject order, Task<QList<QJsonObject>> blocked); // else he goes back to its positions
+    Task<bool> confirmBlocked(
+        QJsonObject order, Task<QList<QJsonObject>> blocked); // else he goes back to its positions
     Task<bool> applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason);
     Task<> chooseReadyScenario(QJsonObject order);
     Task<> cancelOrder(QJsonObject order);

@@ -243,7 +243,7 @@ Task<> StaticsSettingsDialog::saveStaticsSettings()
     QString error;
     std::optional<QJsonObject> saved;
     try {
-        saved = co_await savedSettings();
+        saved = co_await sendForm();
     } catch (const ApiException& failure) {
         error = refusalText(failure.naming(labelsOfForm));
     } catch (const std::exception&) {
@@ -257,7 +257,7 @@ Task<> StaticsSettingsDialog::saveStaticsSettings()
 }
 
 // What a colleague has set meanwhile stays where the member changed nothing.
-Task<std::optional<QJsonObject>> StaticsSettingsDialog::savedSettings()
+Task<std::optional<QJsonObject>> StaticsSettingsDialog::sendForm()
 {
     const auto formOf = [](const QJsonObject& settings) { return initStaticsSettingsForm(settings).body(); };
     // The revision first: no later one may be named than is read.

@@ -29,7 +29,7 @@ private:
     void refresh();
     bool validate();
     Task<> saveStaticsSettings();
-    Task<std::optional<QJsonObject>> savedSettings(); // nothing: the member has to see a colleague's first
+    Task<std::optional<QJsonObject>> sendForm(); // nothing: the member has to see a colleague's first
 
     ApiClient& api_;
     const QString orderId_;

@@ -8,7 +8,7 @@
 using namespace Qt::StringLiterals;
 
 RecordDialog::RecordDialog(DialogOptions options, Send send, QString whatFailed)
-    : SendingDialog(std::move(options), {.send = [this](QJsonObject record) { return isSent(record); }}),
+    : SendingDialog(std::move(options), {.send = [this](QJsonObject record) { return sendRecord(record); }}),
       send_(std::move(send)), whatFailed_(std::move(whatFailed))
 {
 }
@@ -23,7 +23,7 @@ Task<> RecordDialog::submitRecord(QJsonObject record)
     setError(problem_);
 }
 
-Task<bool> RecordDialog::isSent(QJsonObject record)
+Task<bool> RecordDialog::sendRecord(QJsonObject record)
 {
     try {
         co_await send_(std::move(record));

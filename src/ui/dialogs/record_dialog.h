@@ -24,7 +24,7 @@ protected:
     Task<> submitRecord(QJsonObject record);
 
 private:
-    Task<bool> isSent(QJsonObject record);
+    Task<bool> sendRecord(QJsonObject record);
 
     Send send_;
     QString whatFailed_, problem_;

@@ -48,12 +48,12 @@ protected:
     {
         if (this->isBusy())
             co_return false;
-        if (showsColleaguesText(value))
+        if (showColleaguesText(value))
             co_return true;
         refused_.clear();
-        if (sending_.send && !co_await isSent(value)) {
+        if (sending_.send && !co_await send(value)) {
             showRefusedFields(*this, refused_);
-            co_return showsColleaguesText(value);
+            co_return showColleaguesText(value);
         }
         this->closeWith(value);
         co_return false;
@@ -61,13 +61,13 @@ protected:
     void noteRefusal(const std::exception& failure) { refused_ = refusedFieldsOf(failure); } // for `send`
 
 private:
-    Task<bool> isSent(Value value)
+    Task<bool> send(Value value)
     {
         this->setBusy(true);
         const BusyGuard busy(this, [this] { this->setBusy(false); });
         co_return co_await sending_.send(value);
     }
-    bool showsColleaguesText(const Value& typed)
+    bool showColleaguesText(const Value& typed)
     {
         return sending_.colleaguesText && colleagues_.showNew(sending_.colleaguesText(typed));
     }

@@ -71,14 +71,14 @@ Task<bool> UnsavedWorkGuard::finishSaving()
 
 Task<> UnsavedWorkGuard::closeWhenSure()
 {
-    if (!co_await mayEnd(u"Закрыть"_s))
+    if (!co_await confirmEnd(u"Закрыть"_s))
         co_return;
     isSure_ = true;
     window_.close();
     isSure_ = false; // the window may come back
 }
 
-Task<bool> UnsavedWorkGuard::mayEnd(QString deed)
+Task<bool> UnsavedWorkGuard::confirmEnd(QString deed)
 {
     if (window_.isMinimized()) // nobody would see the question
         window_.setWindowState((window_.windowState() & ~Qt::WindowMinimized) | Qt::WindowActive);
@@ -91,13 +91,13 @@ Task<bool> UnsavedWorkGuard::mayEnd(QString deed)
     if (!co_await saving)
         co_return false;
     if (isSaving())
-        co_return co_await mayEndWhileSaving(deed);
+        co_return co_await confirmEndWhileSaving(deed);
     co_return !hasUnsavedWork() || co_await confirmLeaving(window_, deed);
 }
 
 // True also when it has ended well meanwhile, and the question with it. When it was refused, there stands what has
 // become of it.
-Task<bool> UnsavedWorkGuard::mayEndWhileSaving(QString deed)
+Task<bool> UnsavedWorkGuard::confirmEndWhileSaving(QString deed)
 {
     bool isRefused = false;
     const QObject watch; // ends before what it sets

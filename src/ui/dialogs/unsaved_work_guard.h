@@ -17,7 +17,7 @@ public:
 
     // Waits for the answers to what is being written, then asks when there is still something to lose. False: the
     // member stays. `deed` is what he is about to do: "Выйти".
-    Task<bool> mayEnd(QString deed);
+    Task<bool> confirmEnd(QString deed);
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
@@ -27,7 +27,7 @@ private:
     bool hasUnsavedWork() const;
     bool isSaving() const;
     Task<bool> finishSaving();
-    Task<bool> mayEndWhileSaving(QString deed);
+    Task<bool> confirmEndWhileSaving(QString deed);
     Task<> closeWhenSure();
 
     QWidget& window_;
