@@ -15,8 +15,8 @@ using namespace Qt::StringLiterals;
 
 // One request on its way to its answer, perhaps twice.
 struct ApiTransport::Exchange : QObject {
-    Exchange(QNetworkRequest to, ApiRequest what, QObject* parent)
-        : QObject(parent), prepared(std::move(to)), request(std::move(what))
+    Exchange(const QNetworkRequest& to, ApiRequest what, QObject* parent)
+        : QObject(parent), prepared(to), request(std::move(what))
     {
         silence.setSingleShot(true);
     }
@@ -142,7 +142,7 @@ ApiTransport::ApiTransport(const Patience& patience, QObject* parent)
 
 Task<ApiReply> ApiTransport::send(QNetworkRequest prepared, ApiRequest request)
 {
-    auto* exchange = new Exchange(std::move(prepared), request, &exchanges_);
+    auto* exchange = new Exchange(prepared, request, &exchanges_);
     const auto outcome = exchange->outcome.future();
     const Slowness slow = slowness_.value(request.method);
     exchange->silence.setInterval(slow.lasts.hasExpired() ? patience_.doubting : slow.doubting);

@@ -215,18 +215,19 @@ TEST(ConstructionPainter, brokenConstructionsAreDrawnSomehow)
     constexpr double nan = std::numeric_limits<double>::quiet_NaN();
     constexpr double infinite = std::numeric_limits<double>::infinity();
     const double sizes[] = {0, -500, 1, nan, infinite, 1e300};
+    const auto paint = [](const ConstructionDrawing& drawing) { return Painted(drawing, {90, 60}); };
     for (const auto* name : {u"arch-shtulp", u"circle-turn", u"double-door", u"extenders", u"glazing-bars",
              u"inner-grid", u"trapezoid-sashes", u"triangle-turn"}) {
         const Construction sound = sampleConstruction(name);
         for (const double size : sizes) {
             Construction broken = sound;
             broken.width = size;
-            Painted({.construction = broken}, {90, 60});
+            paint({.construction = broken});
             broken.height = size;
-            Painted({.construction = broken}, {90, 60});
-            Painted({.construction = broken, .compact = true}, {90, 60});
-            Painted({.construction = sound, .drawingMetrics = {.frameVisibleMm = size}}, {90, 60});
-            Painted({.construction = sound, .fixedScale = size, .fixedOrigin = QPointF(size, 0)}, {90, 60});
+            paint({.construction = broken});
+            paint({.construction = broken, .compact = true});
+            paint({.construction = sound, .drawingMetrics = {.frameVisibleMm = size}});
+            paint({.construction = sound, .fixedScale = size, .fixedOrigin = QPointF(size, 0)});
         }
     }
 }

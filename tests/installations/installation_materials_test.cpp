@@ -99,8 +99,7 @@ TEST_F(InstallationMaterials, aColleaguesRuleIsToldInTheWordsOfTheForm)
     material.insert("suggestion_rule"_L1, u"per_area_m2"_s);
     material.insert("coefficient"_L1, 0.5);
     click(window, u"Сохранить"_s);
-    EXPECT_TRUE(
-        shows(window, u"другое: Коэффициент: 0,5, у вас 3; Правило расчёта: По площади, у вас На заказ. "_s));
+    EXPECT_TRUE(shows(window, u"другое: Коэффициент: 0,5, у вас 3; Правило расчёта: По площади, у вас На заказ. "_s));
 }
 
 TEST_F(InstallationMaterials, areSwitchedOnAndOff)

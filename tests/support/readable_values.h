@@ -9,8 +9,12 @@
 #include <ostream>
 
 template <typename Value>
-    requires(!std::input_or_output_iterator<Value>) && requires(QDebug out, const Value& value) { out << value; }
-void PrintTo(const Value& value, std::ostream* out)
+concept ReadableValue = !std::input_or_output_iterator<Value> && requires(QDebug out, const Value& value)
+{
+    out << value;
+};
+
+template <ReadableValue Value> void PrintTo(const Value& value, std::ostream* out)
 {
     QString text;
     QDebug(&text).nospace() << value;

@@ -42,7 +42,8 @@ class RolesPage : public QWidget {
             const QRect box(24 + index % 4 * 200, 24 + index / 4 * 76, 188, 64);
             drawBox(painter, box, 8, role.color, c.outline);
             painter.setPen(role.text);
-            painter.drawText(box.adjusted(12, 0, -12, 0), Qt::AlignVCenter, role.name + u"\nСеверная 128 400 ₽"_s);
+            painter.drawText(
+                box.adjusted(12, 0, -12, 0), Qt::AlignVCenter, role.name + u"\nСеверная 128 400 ₽"_s);
             ++index;
         }
     }

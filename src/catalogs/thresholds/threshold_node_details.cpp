@@ -49,11 +49,9 @@ ThresholdNodeDetails::ThresholdNodeDetails()
     chips->addWidget(review_);
     chips->addWidget(testPrice_);
     setHint(testPrice_,
-        u"999 ₽/м сохранено в Финансах как тестовый маркер только для погонного метра порога. "
-        u"Цены "
-        u"соединителей "
-        u"за "
-        "штуку настраиваются отдельно."_s);
+        u"999 ₽/м "
+        u"сохранено в Финансах как тестовый маркер только для погонного метра порога. Цены соединителей за штуку "
+        u"настраиваются отдельно."_s);
     texts->addWidget(evidence_);
     inside->addWidget(source_, 0, Qt::AlignLeft); // its pictogram stands under the texts
     connect(source_, &Button::clicked, this, &ThresholdNodeDetails::openCatalogSourceLink);

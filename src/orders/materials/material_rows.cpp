@@ -90,7 +90,7 @@ QWidget* materialCard(const AdditionalMaterialItem& item)
 
 void addPriceFooter(QVBoxLayout* column, const MaterialsPriceState& price)
 {
-    const auto role = [](bool isAlert, QColor UiColors::* usual) { return isAlert ? &UiColors::error : usual; };
+    const auto role = [](bool isAlert, QColor UiColors::*usual) { return isAlert ? &UiColors::error : usual; };
     auto* row = addRow(column, 16);
     row->setContentsMargins(0, 8, 0, 0);
     auto* texts = addColumn(row, 2, 1);

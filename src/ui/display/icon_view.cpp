@@ -5,7 +5,7 @@
 
 #include <QPainter>
 
-IconView::IconView(const QString& icon, int size, QColor UiColors::* color, QWidget* parent)
+IconView::IconView(const QString& icon, int size, QColor UiColors::*color, QWidget* parent)
     : QWidget(parent), icon_(icon), role_(color)
 {
     setSize(size);
@@ -22,7 +22,7 @@ void IconView::setSize(int size)
     setFixedSize(size, size);
 }
 
-void IconView::setColor(QColor UiColors::* color)
+void IconView::setColor(QColor UiColors::*color)
 {
     role_ = color;
     color_ = QColor();

@@ -9,12 +9,12 @@ class IconView : public QWidget {
     Q_OBJECT
 
 public:
-    explicit IconView(const QString& icon = {}, int size = 20, QColor UiColors::* color = &UiColors::secondaryText,
+    explicit IconView(const QString& icon = {}, int size = 20, QColor UiColors::*color = &UiColors::secondaryText,
         QWidget* parent = nullptr);
 
     void setIcon(const QString& icon);
     void setSize(int size);
-    void setColor(QColor UiColors::* color);
+    void setColor(QColor UiColors::*color);
     void setColor(const QColor& color); // one that the theme does not know
 
 protected:
@@ -22,6 +22,6 @@ protected:
 
 private:
     QString icon_;
-    QColor UiColors::* role_;
+    QColor UiColors::*role_;
     QColor color_;
 };

@@ -23,7 +23,7 @@ struct TableButton {
     QString icon = {};
     QString text = {};
     QString hint = {}; // shows on a disabled one, too
-    QColor UiColors::* color = &UiColors::secondaryText;
+    QColor UiColors::*color = &UiColors::secondaryText;
     QString elementKey = {};
     bool isEnabled = true;
     bool isBusy = false; // a ring in its place
@@ -37,7 +37,7 @@ struct TableCell {
     int lines = 1; // most lines of the text
     int size = 13;
     Weight weight = Weight::normal;
-    QColor UiColors::* color = &UiColors::text;
+    QColor UiColors::*color = &UiColors::text;
     std::optional<StatusChipOptions> chip = {}; // below the texts
     TableMark mark = TableMark::none; // before the text
     bool isMarked = false;
