@@ -30,13 +30,6 @@ constexpr Code<Mode> modeCodes[] = {
 };
 static_assert(isComplete(modeCodes));
 
-// The text of the first of these members that is there.
-QString firstText(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys, const QString& otherwise = {})
-{
-    const QJsonValue value = firstOf(json, keys);
-    return value.isUndefined() ? otherwise : textOf(value);
-}
-
 QList<CompanyInvitation> invitationsOf(const QJsonObject& json)
 {
     return recordsOf<CompanyInvitation>(firstOf(json, {"invitations"_L1, "pending_invitations"_L1}).toArray());
@@ -111,28 +104,28 @@ std::optional<QDateTime> parseOptionalDateTime(const QJsonValue& value)
 
 CompanyInvitation CompanyInvitation::fromJson(const QJsonObject& json)
 {
-    return {.id = firstText(json, {"id"_L1, "invitation_id"_L1}),
+    return {.id = textOf(firstOf(json, {"id"_L1, "invitation_id"_L1})),
         .email = textOf(json, u"email"),
         .fullName = textOf(json, u"full_name"),
         .phone = textOf(json, u"phone"),
         .role = parseCompanyRole(json.value(u"role")),
-        .status = firstText(json, {"status"_L1}, u"pending"_s),
+        .status = textOr(json.value("status"_L1), u"pending"_s),
         .expiresAt = parseOptionalDateTime(json.value(u"expires_at")),
-        .inviteUrl = firstText(json, {"invite_url"_L1, "invitation_url"_L1, "activation_url"_L1}),
-        .token = firstText(json, {"token"_L1, "invitation_token"_L1})};
+        .inviteUrl = textOf(firstOf(json, {"invite_url"_L1, "invitation_url"_L1, "activation_url"_L1})),
+        .token = textOf(firstOf(json, {"token"_L1, "invitation_token"_L1}))};
 }
 
 CompanyMember CompanyMember::fromJson(const QJsonObject& json)
 {
     const QJsonObject user = objectOf(json, u"user");
     const QString status = json.value(u"is_active") == false ? u"suspended"_s : u"active"_s;
-    return {.membershipId = firstText(json, {"id"_L1, "membership_id"_L1}),
-        .userId = firstText(json, {"user_id"_L1}, textOf(user, u"id")),
-        .fullName = firstText(json, {"full_name"_L1}, firstText(user, {"full_name"_L1}, u"Без имени"_s)),
-        .email = firstText(json, {"email"_L1}, textOf(user, u"email")),
+    return {.membershipId = textOf(firstOf(json, {"id"_L1, "membership_id"_L1})),
+        .userId = textOr(json.value("user_id"_L1), textOf(user, u"id")),
+        .fullName = textOr(json.value("full_name"_L1), textOr(user.value("full_name"_L1), u"Без имени"_s)),
+        .email = textOr(json.value("email"_L1), textOf(user, u"email")),
         .role = parseCompanyRole(json.value(u"role")),
         .capabilities = parseCapabilitySet(json.value(u"capabilities")),
-        .status = firstText(json, {"status"_L1}, status),
+        .status = textOr(json.value("status"_L1), status),
         .isCurrentUser = isTrue(json, u"is_current_user") || isTrue(json, u"is_self"),
         .isServiceAccess = isTrue(json, u"is_service_access"),
         .userIsActive = json.value(u"user_is_active") != false};
@@ -141,12 +134,12 @@ CompanyMember CompanyMember::fromJson(const QJsonObject& json)
 CompanyRecord CompanyRecord::fromJson(const QJsonObject& json)
 {
     const QJsonValue invitation = firstOf(json, {"owner_invitation"_L1, "invitation"_L1});
-    const QString invitationStatus = firstText(invitation.toObject(), {"status"_L1}, u"missing"_s);
-    return {.id = firstText(json, {"id"_L1, "company_id"_L1}),
-        .name = firstText(json, {"name"_L1, "company_name"_L1}, u"Компания"_s),
+    const QString invitationStatus = textOr(invitation.toObject().value("status"_L1), u"missing"_s);
+    return {.id = textOf(firstOf(json, {"id"_L1, "company_id"_L1})),
+        .name = textOr(firstOf(json, {"name"_L1, "company_name"_L1}), u"Компания"_s),
         .slug = textOf(json, u"slug"),
         .ownerInvitation = recordOf<CompanyInvitation>(invitation),
-        .ownerAccessStatus = firstText(json, {"owner_access_status"_L1}, invitationStatus),
+        .ownerAccessStatus = textOr(json.value("owner_access_status"_L1), invitationStatus),
         .ownerEmailMasked = textOf(json, u"owner_email_masked"),
         .managerOrderAccessMode = parseManagerOrderAccessMode(json.value(u"manager_order_access_mode")),
         .featureFlags = objectOf(json, u"feature_flags")};

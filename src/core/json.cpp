@@ -143,6 +143,14 @@ QJsonValue firstOf(const QJsonObject& json, std::initializer_list<QLatin1StringV
     return QJsonValue::Undefined;
 }
 
+std::optional<double> firstNumber(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys)
+{
+    for (const QLatin1StringView key : keys)
+        if (const auto number = parseNumeric(json.value(key)))
+            return number;
+    return std::nullopt;
+}
+
 QJsonObject objectOf(const QJsonObject& json, QStringView key)
 {
     return json.value(key).toObject();

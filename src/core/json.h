@@ -44,6 +44,8 @@ bool boolOf(const QJsonObject& json, QStringView key, bool fallback);
 
 // The first of these members that is there and not null, for values that have had several names.
 QJsonValue firstOf(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys);
+// The first that holds a number.
+std::optional<double> firstNumber(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys);
 
 QJsonObject objectOf(const QJsonObject& json, QStringView key);
 QJsonArray listOf(const QJsonObject& json, QStringView key);

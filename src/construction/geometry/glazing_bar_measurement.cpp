@@ -73,18 +73,9 @@ constexpr Code<Scope> scopes[] = {
 };
 static_assert(isComplete(scopes));
 
-// The first of the keys that is there; older clients wrote other ones.
-QJsonValue valueOf(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys)
-{
-    for (const QLatin1StringView key : keys)
-        if (const QJsonValue value = json.value(key); !value.isUndefined() && !value.isNull())
-            return value;
-    return QJsonValue::Undefined;
-}
-
 QString textAt(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys)
 {
-    return textOf(valueOf(json, keys)).trimmed();
+    return textOf(firstOf(json, keys)).trimmed();
 }
 
 // Decimal points only, unlike sizes that people type.
@@ -162,11 +153,11 @@ GlazingBarMeasurementAnchor GlazingBarMeasurementAnchor::fromJson(const QJsonVal
         .axisId = textAt(json, {"axis_id"_L1, "axisId"_L1}),
         .axisOrientation = textAt(json, {"axis_orientation"_L1, "axisOrientation"_L1}),
         .axisReferenceEdge = textAt(json, {"axis_reference_edge"_L1, "axisReferenceEdge"_L1}),
-        .expectedAxisOffsetMm = finiteNumber(valueOf(json, {"expected_axis_offset_mm"_L1, "expectedAxisOffsetMm"_L1})),
+        .expectedAxisOffsetMm = finiteNumber(firstOf(json, {"expected_axis_offset_mm"_L1, "expectedAxisOffsetMm"_L1})),
         .edge = memberOf(edges, textOf(json.value("edge"_L1))),
         .fraction = finiteNumber(json.value("fraction"_L1)),
     };
-    const auto ordinal = parseInteger(valueOf(json, {"axis_ordinal"_L1, "axisOrdinal"_L1}));
+    const auto ordinal = parseInteger(firstOf(json, {"axis_ordinal"_L1, "axisOrdinal"_L1}));
     if (ordinal && *ordinal >= 0 && *ordinal <= INT_MAX)
         anchor.axisOrdinal = int(*ordinal);
     if (anchor.fraction && (*anchor.fraction < 0 || *anchor.fraction > 1))
@@ -208,7 +199,7 @@ GlazingBarMeasurement GlazingBarMeasurement::fromJson(const QJsonValue& value)
     if (id.isEmpty() || !orientation)
         throw FormatError(u"A measurement needs an id and an orientation"_s);
     const QJsonValue offset =
-        valueOf(json, {"dimension_line_offset_mm"_L1, "dimensionLineOffsetMm"_L1, "lineOffsetMm"_L1});
+        firstOf(json, {"dimension_line_offset_mm"_L1, "dimensionLineOffsetMm"_L1, "lineOffsetMm"_L1});
     const auto offsetMm = offset.isUndefined() ? 40 : finiteNumber(offset);
     if (!offsetMm)
         throw FormatError(u"The line offset of a measurement is no number"_s);
@@ -216,13 +207,13 @@ GlazingBarMeasurement GlazingBarMeasurement::fromJson(const QJsonValue& value)
         .id = id,
         .orientation = *orientation,
         .firstAnchor = GlazingBarMeasurementAnchor::fromJson(
-            valueOf(json, {"first_anchor"_L1, "firstAnchor"_L1, "startAnchor"_L1})),
+            firstOf(json, {"first_anchor"_L1, "firstAnchor"_L1, "startAnchor"_L1})),
         .secondAnchor = GlazingBarMeasurementAnchor::fromJson(
-            valueOf(json, {"second_anchor"_L1, "secondAnchor"_L1, "endAnchor"_L1})),
+            firstOf(json, {"second_anchor"_L1, "secondAnchor"_L1, "endAnchor"_L1})),
         .pinned = isTrue(json, u"pinned") || isTrue(json, u"isPinned"),
         .dimensionLineOffsetMm = *offsetMm,
         .editScope =
-            memberOf(scopes, textOf(valueOf(json, {"edit_scope"_L1, "editScope"_L1}))).value_or(Scope::wholeLinkedLine),
+            memberOf(scopes, textOf(firstOf(json, {"edit_scope"_L1, "editScope"_L1}))).value_or(Scope::wholeLinkedLine),
     };
 }
 

@@ -38,14 +38,6 @@ std::optional<int> firstInt(const QJsonObject& json, JsonKeys keys)
     return std::nullopt;
 }
 
-std::optional<double> firstNumber(const QJsonObject& json, JsonKeys keys)
-{
-    for (const QLatin1StringView key : keys)
-        if (const auto number = parseNumeric(json.value(key)))
-            return number;
-    return std::nullopt;
-}
-
 double firstNumberOr(const QJsonObject& json, JsonKeys keys, double fallback)
 {
     return firstNumber(json, keys).value_or(fallback);

@@ -11,7 +11,6 @@ QString firstText(const QJsonObject& json, JsonKeys keys); // trimmed; empty: no
 QString firstTextOr(const QJsonObject& json, JsonKeys keys, const QString& fallback);
 std::optional<bool> firstBool(const QJsonObject& json, JsonKeys keys); // also "true" and 1
 std::optional<int> firstInt(const QJsonObject& json, JsonKeys keys); // a number's fraction is cut off
-std::optional<double> firstNumber(const QJsonObject& json, JsonKeys keys);
 double firstNumberOr(const QJsonObject& json, JsonKeys keys, double fallback = 0);
 QJsonObject firstMap(const QJsonObject& json, JsonKeys keys);
 

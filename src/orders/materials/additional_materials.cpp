@@ -21,14 +21,6 @@ std::optional<QString> textAt(const QJsonObject& json, Keys keys)
     return std::nullopt;
 }
 
-std::optional<double> numberAt(const QJsonObject& json, Keys keys)
-{
-    for (const QLatin1StringView key : keys)
-        if (const auto number = parseNumericText(json.value(key)))
-            return number;
-    return std::nullopt;
-}
-
 constexpr std::pair<QLatin1StringView, QLatin1StringView> olderKeys[] = {
     {"expansion_profiles"_L1, "additional_profiles"_L1},
     {"extension_profiles"_L1, "additional_profiles"_L1},
@@ -57,15 +49,15 @@ AdditionalMaterialItem itemOf(const QJsonObject& json, bool isFromConstructor)
     return {
         .side = textAt(json, {"side"_L1, "placement_side"_L1}).value_or(QString()),
         .stackIndex = wholeNumber(double(parseLooseInt(place).value_or(0))),
-        .widthMm = numberAt(json, {"widthMm"_L1, "width_mm"_L1}),
+        .widthMm = firstNumber(json, {"widthMm"_L1, "width_mm"_L1}),
         .article = textAt(json, {"article"_L1, "technical_article"_L1}).value_or(u"—"_s),
         .name = textAt(json, {"name"_L1, "label"_L1}).value_or(u"Материал"_s),
         .colorLabel = textAt(json, {"colorLabel"_L1, "color_label"_L1}).value_or(u"Белый"_s),
-        .lengthMm = numberAt(json, {"lengthMm"_L1, "length_mm"_L1}),
-        .quantity = numberAt(json, {"quantityTotal"_L1, "quantity_total"_L1, "quantity"_L1}),
-        .pricePerMeter =
-            numberAt(json, {"customerPricePerMeter"_L1, "customer_price_per_meter"_L1, "customer_unit_price_per_m"_L1}),
-        .total = numberAt(json, {"customerTotal"_L1, "customer_total"_L1}),
+        .lengthMm = firstNumber(json, {"lengthMm"_L1, "length_mm"_L1}),
+        .quantity = firstNumber(json, {"quantityTotal"_L1, "quantity_total"_L1, "quantity"_L1}),
+        .pricePerMeter = firstNumber(
+            json, {"customerPricePerMeter"_L1, "customer_price_per_meter"_L1, "customer_unit_price_per_m"_L1}),
+        .total = firstNumber(json, {"customerTotal"_L1, "customer_total"_L1}),
         .sourceBadge = textAt(json, {"sourceBadge"_L1, "source_badge"_L1})
                            .value_or(isFromConstructor ? u"Из конструктора"_s : u"Ранее добавлено"_s),
     };
@@ -77,7 +69,7 @@ AdditionalMaterialsGroup parseAdditionalMaterialsGroup(const QJsonObject& json)
     AdditionalMaterialsGroup group{
         .key = normalizeMaterialsGroupKey(textAt(json, {"key"_L1, "code"_L1}).value_or(u"other"_s)),
         .status = textAt(json, {"status"_L1}).value_or(raw.isEmpty() ? u"empty"_s : u"ready"_s),
-        .total = numberAt(json, {"customerTotal"_L1, "customer_total"_L1}),
+        .total = firstNumber(json, {"customerTotal"_L1, "customer_total"_L1}),
     };
     const bool isFromConstructor = textAt(json, {"source"_L1}) == u"constructor"_s;
     for (const QJsonObject& item : objectsOf(raw))
@@ -124,8 +116,8 @@ AdditionalMaterialsPosition parseAdditionalMaterialsPosition(const QJsonObject& 
         return own ? own : textAt(item, keys);
     };
     const auto number = [&](Keys keys) {
-        const auto own = numberAt(json, keys);
-        return own ? own : numberAt(item, keys);
+        const auto own = firstNumber(json, keys);
+        return own ? own : firstNumber(item, keys);
     };
     auto label = text({"positionDisplayLabel"_L1, "position_display_label"_L1});
     if (!label)
@@ -163,7 +155,7 @@ AdditionalMaterialsSummary parseAdditionalMaterialsSummary(const QJsonObject& an
     AdditionalMaterialsSummary summary{
         .position = parseAdditionalMaterialsPosition(objectOf(answer, u"position"), item),
         .pricingStatus = textAt(answer, {"pricingStatus"_L1, "pricing_status"_L1}).value_or(u"unknown"_s),
-        .total = numberAt(answer, {"customerTotal"_L1, "customer_total"_L1}),
+        .total = firstNumber(answer, {"customerTotal"_L1, "customer_total"_L1}),
     };
     for (const QJsonObject& json : objectsOf(groupsIn(answer))) {
         const AdditionalMaterialsGroup group = parseAdditionalMaterialsGroup(json);
