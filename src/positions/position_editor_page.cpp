@@ -19,6 +19,8 @@
 #include "ui/pages/set_blocked.h"
 #include "ui/pages/state_panel.h"
 
+#include <QEvent>
+
 using namespace Qt::StringLiterals;
 
 static constexpr int narrowWidth = 720, leastWidth = 360;

@@ -22,6 +22,8 @@
 #include "ui/pages/load_view.h"
 #include "ui/pages/set_blocked.h"
 
+#include <QEvent>
+
 using namespace Qt::StringLiterals;
 
 namespace {
