@@ -1,8 +1,9 @@
 #include "core/busy.h"
 #include "editing/save_readiness.h"
+#include "order_data/order_access.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
-#include "positions/position_editor_state.h"
+#include "positions/position_saving.h"
 #include "positions/replaced_parts.h"
 #include "positions/save_answers.h"
 
@@ -18,7 +19,7 @@ static bool isRefused(const std::exception& failure)
     return refusal && (refusal->statusCode == 403 || refusal->statusCode == 404);
 }
 
-Task<bool> PositionEditorState::answerSaveFailure(SaveFailure failure)
+Task<bool> PositionSaving::answerSaveFailure(SaveFailure failure)
 {
     switch (failure.refusal) {
     case OrderWriteRefusal::conflict:
@@ -35,10 +36,10 @@ Task<bool> PositionEditorState::answerSaveFailure(SaveFailure failure)
 }
 
 // The order has moved on since the position was read. `text` says so when nothing can be done about it.
-Task<bool> PositionEditorState::resolveSaveConflict(QString text)
+Task<bool> PositionSaving::resolveSaveConflict(QString text)
 {
-    isOrderRefreshNeeded_ = true;
-    const std::optional<int> named = api_.revisions().afterOwnWrites(request_.orderId, revision_);
+    isOrderChanged_ = true;
+    const std::optional<int> named = revision();
     std::optional<QJsonObject> order;
     std::optional<OpenedPosition> now;
     bool isMissing = false;
@@ -47,16 +48,17 @@ Task<bool> PositionEditorState::resolveSaveConflict(QString text)
         try {
             if (co_await findUnansweredSave()) // nobody else was faster
                 co_return true;
-            order = co_await fetchOrder(api_, request_.orderId); // first: no later revision may be named than is read
-            if (const std::optional<QJsonObject> position = co_await fetchPosition())
-                now = openedFrom(*position);
+            // First: no later revision may be named than is read.
+            order = co_await fetchOrder(api_, position_.request().orderId);
+            if (const std::optional<QJsonObject> position = co_await fetchPosition(api_, position_.request()))
+                now = position_.openedFrom(*position);
         } catch (const std::exception& failure) {
             isMissing = isRefused(failure);
         }
     }
     if (isMissing)
         co_return co_await answerMissingPosition(text);
-    if (!order || (!now && !request_.isNew()) || readRevision(*order) == named) {
+    if (!order || (!now && !position_.request().isNew()) || readRevision(*order) == named) {
         notices_.tell(text, TopToastType::error);
         co_return false;
     }
@@ -64,15 +66,13 @@ Task<bool> PositionEditorState::resolveSaveConflict(QString text)
         loseRights(u"Права изменились: конструкция доступна только для просмотра"_s);
         co_return false;
     }
-    if (textOf(*order, u"production_id") != textOf(order_, u"production_id")) { // it offers other profiles
-        co_await loadConstructorBootstrap();
-        if (!loadFailure_)
-            notices_.tell(u"Заказ обновлён, ваши изменения остались. Сохраните ещё раз."_s);
+    if (textOf(*order, u"production_id") != textOf(position_.order(), u"production_id")) {
+        emit productionChanged();
         co_return false;
     }
     if (now)
         co_return co_await mergeWith(*order, *now);
-    takeOrder(*order);
+    position_.takeOrder(*order);
     co_return true;
 }
 
@@ -83,7 +83,7 @@ static bool isJoinedWhole(const PositionDraft& draft)
 
 // A colleague's changes stay, and the member's come on top. Only what both have decided is asked about; who then saves
 // again replaces it knowingly.
-Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
+Task<bool> PositionSaving::mergeWith(QJsonObject order, OpenedPosition now)
 {
     QList<PositionContent> attempts;
     for (const UnansweredSave& save : unanswered_)
@@ -91,7 +91,7 @@ Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
     const PositionVersions versions{.opened = stored_,
         .mine = content(),
         .now = {now.draft, now.notes, now.quantity},
-        .production = facts().production,
+        .production = position_.facts().production,
         .told = told_,
         .attempts = attempts};
     const MergedPosition merged = mergedPosition(versions);
@@ -115,13 +115,15 @@ Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
     QStringList told;
     const bool isOwnJoin = std::ranges::any_of( // perhaps
         attempts, [](const PositionContent& attempt) { return attempt.draft.isAssembly; });
-    if (now.draft.isAssembly && !stored_.draft.isAssembly && request_.assemblyGroupId.isEmpty() && !isOwnJoin)
+    const bool wasAlone = !stored_.draft.isAssembly && position_.request().assemblyGroupId.isEmpty();
+    if (now.draft.isAssembly && wasAlone && !isOwnJoin)
         told.append(u"Это изделие уже стоит в сборной позиции: его добавил туда другой сотрудник."_s);
     if (!isJoinedWhole(result.draft) && isJoinedWhole(versions.mine.draft) && isJoinedWhole(now.draft))
         told.append(u"Система или цвет изделий изменились: выберите соединители заново."_s);
     const bool isSettled = !isAsked && told.isEmpty();
-    takeOrder(order);
-    goOnFrom(now, merged.mine);
+    position_.takeOrder(order);
+    position_.goOnFrom(now, merged.mine);
+    unanswered_.clear(); // the order has moved on, so the server refuses them
     if (isAsked)
         takeTheirs(result, told);
     else if (!isSettled)
@@ -129,56 +131,39 @@ Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
     co_return isSettled;
 }
 
-void PositionEditorState::goOnFrom(const OpenedPosition& now, const PositionContent& content)
-{
-    const SpecProgress progress = facts().progress;
-    takePosition(now);
-    unanswered_.clear(); // the order has moved on, so the server refuses them
-    position_.takeDraft(u"Ваши изменения"_s, content.draft);
-    position_.setProgress(progress);
-    notes_ = content.notes;
-    quantity_ = content.quantity;
-    touch();
-}
-
 // A step of its own: taking it back brings the member's drawing back.
-void PositionEditorState::takeTheirs(const PositionContent& content, QStringList told)
+void PositionSaving::takeTheirs(const PositionContent& content, QStringList told)
 {
-    const bool isRedrawn = position_.takeDraft(u"Загрузка из заказа"_s, content.draft);
-    notes_ = content.notes;
-    quantity_ = content.quantity;
+    const bool isRedrawn = position_.takeContent(u"Загрузка из заказа"_s, content);
     told.append(u"Загружено то, что сохранено в заказе."_s);
     if (isRedrawn)
         told.append(u"Свой чертёж вернёт кнопка «Отменить»."_s);
-    if (hasUnsavedWork())
+    if (position_.hasUnsavedWork())
         told.append(u"Остальные ваши изменения остались, сохраните ещё раз."_s);
     notices_.tell(told.join(u' '));
-    touch();
 }
 
 // The drawing stays in sight, to look at and to copy from, until the member closes it.
-void PositionEditorState::loseRights(const QString& message)
+void PositionSaving::loseRights(const QString& message)
 {
-    access_.canEdit = false;
-    isOrderRefreshNeeded_ = true;
+    position_.setViewOnly(true);
+    isOrderChanged_ = true;
     notices_.tell(message, TopToastType::warning);
-    touch();
 }
 
 // They were perhaps taken by mistake: whoever gets them back saves what he has drawn.
-Task<> PositionEditorState::askForRightsAgain()
+Task<> PositionSaving::askForRightsAgain()
 {
     const BusyGuard reading = marked(isSaving_);
     notices_.tryAgain();
     try {
-        access_ = orderAccessOf(co_await fetchOrder(api_, request_.orderId));
+        position_.setViewOnly(!orderAccessOf(co_await fetchOrder(api_, position_.request().orderId)).canEdit);
     } catch (const std::exception& failure) {
         notices_.tell(saveErrorMessage(failure), TopToastType::error);
         co_return;
     }
-    if (!access_.canEdit)
+    if (position_.isViewOnly())
         loseRights(u"Права изменились: конструкция доступна только для просмотра"_s);
-    settle(); // what he has drawn may still have to follow the catalogs
 }
 
 static QStringList positionIdsIn(const QJsonObject& order)
@@ -191,43 +176,42 @@ static QStringList positionIdsIn(const QJsonObject& order)
 
 // The order has gone, or only this position, or something that the position names: a profile system, say. While the
 // position is there, adding it anew would make a second one; so would an assembled one that was taken apart.
-Task<bool> PositionEditorState::answerMissingPosition(QString text)
+Task<bool> PositionSaving::answerMissingPosition(QString text)
 {
     std::optional<QJsonObject> order;
     bool isOrderGone = false;
     {
         const BusyGuard reading = marked(isSaving_); // else another save begins that knows nothing of this
         try {
-            order = co_await fetchOrderFull(api_, request_.orderId);
+            order = co_await fetchOrderFull(api_, position_.request().orderId);
         } catch (const std::exception& failure) { // else the next attempt will tell
             isOrderGone = isRefused(failure);
         }
     }
-    isOrderRefreshNeeded_ = true;
+    isOrderChanged_ = true;
     const QStringList ids = order ? positionIdsIn(*order) : QStringList();
-    const QString& id = request_.assemblyGroupId.isEmpty() ? request_.itemId : request_.assemblyGroupId;
+    const PositionRequest& place = position_.request();
+    const bool isAssembly = !place.assemblyGroupId.isEmpty();
+    const bool isThere = ids.contains(isAssembly ? place.assemblyGroupId : place.itemId);
     const auto left = std::ranges::find_if(
         stored_.draft.modules, [&ids](const AssemblyModule& module) { return ids.contains(module.orderItemId); });
-    if (!request_.assemblyGroupId.isEmpty() && !ids.contains(id) && left != stored_.draft.modules.end()) {
-        request_.itemId = left->orderItemId;
-        request_.assemblyGroupId.clear();
+    if (isAssembly && !isThere && left != stored_.draft.modules.end()) {
+        position_.moveTo(left->orderItemId, {});
         co_return co_await resolveSaveConflict(text);
     }
-    if (isOrderGone && hasUnsavedWork()) {
+    if (isOrderGone && position_.hasUnsavedWork()) {
         loseRights(u"Заказ больше недоступен"_s);
     } else if (isOrderGone) {
-        isFinished_ = true;
+        position_.finish();
         notices_.tell(u"Заказ больше недоступен"_s, TopToastType::warning);
         emit orderGone();
-    } else if (order && !request_.isNew() && !ids.contains(id)) {
-        takeOrder(orderSummaryForEditor(*order));
+    } else if (order && !place.isNew() && !isThere) {
+        position_.takeOrder(orderSummaryForEditor(*order));
+        position_.moveTo({}, {});
         stored_ = {};
         formerIds_ = ids;
-        request_.itemId.clear();
-        request_.assemblyGroupId.clear();
         notices_.tell(u"Позиция удалена другим сотрудником. Сохраните ещё раз, чтобы добавить её заново."_s,
             TopToastType::warning);
-        touch();
     } else {
         notices_.tell(text, TopToastType::error);
     }

@@ -1,11 +1,10 @@
-#include "positions/position_editor_state.h"
+#include "positions/position_saving.h"
 
 #include "construction/edits/module_edits.h"
 #include "construction/position_body.h"
 #include "construction/position_summary.h"
 #include "core/busy.h"
 #include "editing/save_readiness.h"
-#include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "order_data/position_save_requests.h"
@@ -20,9 +19,6 @@
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
-
-// Saving: what the member has to decide first, the pictures, the write, and what its answer means. The write names the
-// revision of what the page shows, so that nothing of a colleague's is overwritten unseen (position_conflicts.cpp).
 
 static constexpr std::chrono::seconds mostWaitForProfile{10};
 
@@ -62,54 +58,47 @@ static Task<QJsonObject> written(ApiClient& api, QPointer<const QObject> page, P
     }
 }
 
-Task<> PositionEditorState::savePositionFlow(PictureOptions picture)
+PositionSaving::PositionSaving(ApiClient& api, Notices& notices, Dialogs& dialogs, PositionInOrder& position)
+    : api_(api), notices_(notices), dialogs_(dialogs), position_(position)
 {
-    return save(false, std::move(picture));
+    const auto begin = [this] {
+        const OpenedPosition& opened = position_.opened();
+        stored_ = {opened.draft, opened.notes, opened.quantity};
+        told_.clear();
+        colleaguesText_.clear();
+    };
+    connect(&position, &PositionInOrder::taken, this, begin);
+    begin();
 }
 
-Task<> PositionEditorState::saveAssemblyFlow(bool isComplete, PictureOptions picture)
+Task<> PositionSaving::save(bool isComplete, PictureOptions picture)
 {
-    return save(isComplete, std::move(picture));
-}
-
-Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
-{
-    if (isViewOnly() && hasUnsavedWork() && !isSaving_)
-        co_await askForRightsAgain();
-    if (isEditingLocked() || loadFailure_ || isAskingToSave_ || !position_.takeTyped())
+    if (isAskingToSave_ || isSaving_ || !position_.edited().takeTyped())
         co_return;
-    isAskingToSave_ = true;
-    position_.store().endStep();
-    bool isDecided = false;
+    position_.edited().store().endStep();
     {
-        const BusyGuard asking(this, [this] { isAskingToSave_ = false; });
-        isDecided = co_await prepareSave(isComplete);
+        const BusyGuard asking = marked(isAskingToSave_);
+        if (!co_await prepareSave(isComplete))
+            co_return;
     }
-    if (!isDecided || isEditingLocked())
-        co_return;
 
     std::optional<SaveFailure> failure;
     std::optional<QJsonObject> answer;
     std::optional<PositionWrite> write;
     notices_.tryAgain();
-    isSaving_ = true;
-    touch();
     try {
-        const BusyGuard saving(this, [this] {
-            isSaving_ = false;
-            touch();
-        });
+        const BusyGuard saving = marked(isSaving_);
         const auto underWay = api_.announceWrite(); // from the pictures on
         co_await findUnansweredSave();
-        write = co_await preparedWrite(isComplete, picture);
+        write = co_await prepareWrite(isComplete, picture);
         if (write) {
             unanswered_.append({*write, content()});
-            answer = co_await written(api_, this, *write, orderNumberOf(order_));
+            answer = co_await written(api_, this, *write, orderNumberOf(position_.order()));
         }
     } catch (const std::exception& error) {
-        logFailedSave(write.value_or(PositionWrite{.orderId = request_.orderId}), error);
+        logFailedSave(write.value_or(PositionWrite{.orderId = position_.request().orderId}), error);
         // A line that sends a new position twice answers with the refusal of the second one.
-        const bool isPerhapsOurs = request_.isNew() && isOrderRevisionConflict(error);
+        const bool isPerhapsOurs = position_.request().isNew() && isOrderRevisionConflict(error);
         if (write && !mayHaveArrived(error) && !isPerhapsOurs)
             unanswered_.removeLast();
         failure = failureOf(error);
@@ -120,12 +109,12 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
         co_await save(isComplete, std::move(picture));
 }
 
-Task<bool> PositionEditorState::checkProfileReady()
+Task<bool> PositionSaving::checkProfileReady()
 {
-    if (co_await position_.becomeSettled(mostWaitForProfile))
+    if (co_await position_.edited().becomeSettled(mostWaitForProfile))
         co_return true;
     qDebug("[constructor] payload is null: profile is not ready for save");
-    const QString failure = facts().awaited.failures.value(0);
+    const QString failure = position_.facts().awaited.failures.value(0);
     notices_.tell(failure.isEmpty()
             ? u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s
             : failure + u". Позиция не сохранена: нажмите «Повторить подбор» и сохраните её ещё раз."_s,
@@ -134,12 +123,12 @@ Task<bool> PositionEditorState::checkProfileReady()
 }
 
 // Asks and tells what stands against saving.
-Task<bool> PositionEditorState::prepareSave(bool isComplete)
+Task<bool> PositionSaving::prepareSave(bool isComplete)
 {
-    ConstructorStore& store = position_.store();
+    ConstructorStore& store = position_.edited().store();
     if (!co_await checkProfileReady())
         co_return false;
-    if (opened_.isGuessed
+    if (position_.opened().isGuessed
         && !co_await dialogs_.confirm({.title = u"Заменить сохранённый чертёж?"_s,
             .text =
                 u"Его не удалось прочитать, и показана конструкция по основным размерам. Если сохранить её, прежний "
@@ -163,9 +152,9 @@ Task<bool> PositionEditorState::prepareSave(bool isComplete)
     co_return co_await dropLostBars();
 }
 
-Task<> PositionEditorState::applySystemToAssembly()
+Task<> PositionSaving::applySystemToAssembly()
 {
-    const PositionDraft& draft = position_.store().draft();
+    const PositionDraft& draft = position_.draft();
     const auto& profiles = draft.construction().profileSnapshot;
     const QString system = profiles ? profiles->label + u", "_s : QString();
     const bool areExtendersLost = std::ranges::any_of(draft.modules, [&draft](const AssemblyModule& module) {
@@ -182,17 +171,17 @@ Task<> PositionEditorState::applySystemToAssembly()
         .confirmText = u"Применить ко всей сборке"_s});
     if (!isWanted)
         co_return;
-    position_.store().editDraft(u"Смена профильной системы сборки"_s,
-        [this](const PositionDraft& draft) { return withSystemOfActiveModule(draft, facts().production); });
+    position_.edited().store().editDraft(u"Смена профильной системы сборки"_s,
+        [this](const PositionDraft& draft) { return withSystemOfActiveModule(draft, position_.facts().production); });
     notices_.tell(u"Система применена ко всей сборке. Выберите соединители заново."_s, TopToastType::warning);
 }
 
-Task<bool> PositionEditorState::dropLostBars()
+Task<bool> PositionSaving::dropLostBars()
 {
-    ConstructorStore& store = position_.store();
-    const QList<PositionDraft> before{position_.opened(), position_.openedAndSettled()};
+    ConstructorStore& store = position_.edited().store();
+    const QList<PositionDraft> before{position_.edited().opened(), position_.edited().openedAndSettled()};
     const PositionDraft kept = withoutLostBars(store.draft(), before);
-    const QSet<QString> lost = windowsWithoutTheirBars(kept, position_.opened());
+    const QSet<QString> lost = windowsWithoutTheirBars(kept, position_.edited().opened());
     if (kept == store.draft() && mayLoseBars_.contains(lost))
         co_return true;
     const bool isWanted = co_await dialogs_.confirm({.title = u"Удалить раскладку шпросов?"_s,
@@ -209,15 +198,15 @@ Task<bool> PositionEditorState::dropLostBars()
 }
 
 // No answer came to an earlier save, so it may have arrived since. When it has, the next one changes what it made.
-Task<bool> PositionEditorState::findUnansweredSave()
+Task<bool> PositionSaving::findUnansweredSave()
 {
     for (const auto& [write, content] : QList(unanswered_)) {
         const std::optional<QJsonObject> found = co_await findWrittenPosition(api_, write);
         if (!found)
             continue;
         const QList<QJsonObject> modules = objectsOf(listOf(*found, u"modules"));
-        request_.itemId = modules.isEmpty() ? textOf(*found, u"id") : QString();
-        request_.assemblyGroupId = modules.isEmpty() ? QString() : textOf(*found, u"id");
+        const QString id = textOf(*found, u"id");
+        position_.moveTo(modules.isEmpty() ? id : QString(), modules.isEmpty() ? QString() : id);
         stored_ = content;
         for (AssemblyModule& module : stored_.draft.modules) {
             const auto there = std::ranges::find(
@@ -225,16 +214,21 @@ Task<bool> PositionEditorState::findUnansweredSave()
             module.orderItemId = there == modules.end() ? QString() : moduleItemIdOf(*there);
         }
         if (modules.isEmpty())
-            stored_.draft.modules.first().orderItemId = request_.itemId;
+            stored_.draft.modules.first().orderItemId = id;
         unanswered_.clear(); // the order has moved on, so the server refuses the others
         co_return true;
     }
     co_return false;
 }
 
-PositionContent PositionEditorState::content() const
+std::optional<int> PositionSaving::revision() const
 {
-    PositionContent content{position_.store().draft(), notes_, quantity_};
+    return api_.revisions().afterOwnWrites(position_.request().orderId, position_.revision());
+}
+
+PositionContent PositionSaving::content() const
+{
+    PositionContent content{position_.draft(), position_.notes(), position_.quantity()};
     for (AssemblyModule& module : content.draft.modules) {
         const AssemblyModule* stored = stored_.draft.moduleWithId(module.id);
         module.orderItemId = stored ? stored->orderItemId : QString();
@@ -258,59 +252,14 @@ static QJsonObject withoutPictures(QJsonObject group)
     return group;
 }
 
-// Nothing when it must not be sent; then the member was told.
-Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isComplete, PictureOptions picture)
+// Of the only window, with what the page shows beside it.
+static QJsonObject singleBody(const PositionInOrder& position, const AssemblyModule& module)
 {
-    if (!co_await checkProfileReady()) // the last change may have called for other profiles
-        co_return std::nullopt;
-    PositionDraft draft = content().draft;
-    const auto pictures = QtConcurrent::run(capturePictures, draft, position_.opened(), picture);
-    const bool hasSketches = std::ranges::any_of(draft.modules, needsPicture);
-    QString pictureOfWhole;
-    if (draft.isAssembly || hasSketches) {
-        const PicturedPosition pictured = co_await pictures;
-        if (const QString missing = missingPictureText(pictured); !missing.isEmpty()) {
-            notices_.tell(missing, TopToastType::error);
-            co_return std::nullopt;
-        }
-        draft = pictured.draft;
-        pictureOfWhole = pictured.ofWhole;
-    }
-    PositionWrite write{.orderId = request_.orderId,
-        .itemId = request_.itemId,
-        .assemblyGroupId = request_.assemblyGroupId,
-        .isAssembly = draft.isAssembly,
-        .revision = api_.revisions().afterOwnWrites(request_.orderId, revision_),
-        .formerIds = formerIds_};
-    // What the field has shown can also be a window's comment: that stays with the window when others are joined to it.
-    for (AssemblyModule& module : draft.modules)
-        if (const QString own = trimmedTextOf(module.item, u"notes"); !own.isEmpty() && own == opened_.notes.trimmed())
-            module.item.insert("notes"_L1, textOrNull(notes_.trimmed()));
-    if (draft.isAssembly) {
-        const AssemblyGroup group{
-            .quantity = quantity_, .name = notes_, .modules = draft.modules, .connections = draft.connections};
-        write.body = group.toJson(isComplete, pictureOfWhole);
-        if (!co_await runPreflight(hasSketches ? write.body : withoutPictures(write.body), isComplete))
-            co_return std::nullopt;
-    } else {
-        const AssemblyModule& kept = draft.modules.first();
-        write.body = singleBody(kept);
-        write.picture = pictures;
-        if (!write.assemblyGroupId.isEmpty()) {
-            write.itemId = kept.orderItemId;
-            if (const AssemblyModule* stored = stored_.draft.moduleWithId(kept.id))
-                write.keptModuleIndex = stored->moduleIndex;
-        }
-    }
-    co_return write;
-}
-
-QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
-{
+    const bool wasAssembly = !position.opened().assemblyGroupId.isEmpty();
     QJsonObject body = positionBody(module.item, module.construction);
-    body.insert("quantity"_L1, quantity_);
-    QStringList notes{notes_.trimmed()};
-    if (!opened_.assemblyGroupId.isEmpty()) { // the field has shown the name of the whole, not the window's own comment
+    body.insert("quantity"_L1, position.quantity());
+    QStringList notes{position.notes().trimmed()};
+    if (wasAssembly) { // the field has shown the name of the whole, not the window's own comment
         const QString own = trimmedTextOf(module.item, u"notes");
         notes << own;
         notes.removeDuplicates();
@@ -323,44 +272,96 @@ QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
     return body;
 }
 
-Task<bool> PositionEditorState::runPreflight(QJsonObject group, bool isComplete)
+// Nothing when it must not be sent; then the member was told.
+Task<std::optional<PositionWrite>> PositionSaving::prepareWrite(bool isComplete, PictureOptions picture)
 {
-    const QJsonObject preview = co_await previewAssemblyGroup(api_, request_.orderId, group);
+    if (!co_await checkProfileReady()) // the last change may have called for other profiles
+        co_return std::nullopt;
+    PositionDraft draft = content().draft;
+    const auto pictures = QtConcurrent::run(capturePictures, draft, position_.edited().opened(), picture);
+    const bool hasSketches = std::ranges::any_of(draft.modules, needsPicture);
+    QString pictureOfWhole;
+    if (draft.isAssembly || hasSketches) {
+        const PicturedPosition pictured = co_await pictures;
+        if (const QString missing = missingPictureText(pictured); !missing.isEmpty()) {
+            notices_.tell(missing, TopToastType::error);
+            co_return std::nullopt;
+        }
+        draft = pictured.draft;
+        pictureOfWhole = pictured.ofWhole;
+    }
+    const PositionRequest& place = position_.request();
+    PositionWrite write{.orderId = place.orderId,
+        .itemId = place.itemId,
+        .assemblyGroupId = place.assemblyGroupId,
+        .isAssembly = draft.isAssembly,
+        .revision = revision(),
+        .formerIds = formerIds_};
+    // What the field has shown can also be a window's comment: that stays with the window when others are joined to it.
+    for (AssemblyModule& module : draft.modules)
+        if (const QString own = trimmedTextOf(module.item, u"notes");
+            !own.isEmpty() && own == position_.opened().notes.trimmed())
+            module.item.insert("notes"_L1, textOrNull(position_.notes().trimmed()));
+    if (draft.isAssembly) {
+        const AssemblyGroup group{.quantity = position_.quantity(),
+            .name = position_.notes(),
+            .modules = draft.modules,
+            .connections = draft.connections};
+        write.body = group.toJson(isComplete, pictureOfWhole);
+        if (!co_await runPreflight(hasSketches ? write.body : withoutPictures(write.body), isComplete))
+            co_return std::nullopt;
+    } else {
+        const AssemblyModule& kept = draft.modules.first();
+        write.body = singleBody(position_, kept);
+        write.picture = pictures;
+        if (!write.assemblyGroupId.isEmpty()) {
+            write.itemId = kept.orderItemId;
+            if (const AssemblyModule* stored = stored_.draft.moduleWithId(kept.id))
+                write.keptModuleIndex = stored->moduleIndex;
+        }
+    }
+    co_return write;
+}
+
+Task<bool> PositionSaving::runPreflight(QJsonObject group, bool isComplete)
+{
+    const QJsonObject preview = co_await previewAssemblyGroup(api_, position_.request().orderId, group);
     if (!isComplete || listOf(preview, u"blockers").isEmpty())
         co_return true;
     notices_.tell(assemblyCompletionBlockersText(preview), TopToastType::warning);
     co_return false;
 }
 
-void PositionEditorState::finishPositionSave(const QJsonObject& answer, bool isComplete)
+void PositionSaving::finishPositionSave(const QJsonObject& answer, bool isComplete)
 {
-    isFinished_ = true;
-    const bool isAssembly = position_.store().draft().isAssembly;
+    position_.finish();
+    const bool isAssembly = position_.draft().isAssembly;
+    const bool isDissolved = !isAssembly && !position_.request().assemblyGroupId.isEmpty();
     QString message = isAssembly && isComplete ? u"Сборная позиция завершена"_s
         : isAssembly                           ? u"Черновик сборной позиции сохранён"_s
-        : !request_.assemblyGroupId.isEmpty() ? u"Сборная позиция преобразована в обычную"_s
-        : request_.isNew()                    ? u"Позиция добавлена"_s
-                                              : u"Позиция обновлена"_s;
+        : isDissolved                 ? u"Сборная позиция преобразована в обычную"_s
+        : position_.request().isNew() ? u"Позиция добавлена"_s
+                                      : u"Позиция обновлена"_s;
     if (const QString notes = textOf(answer, u"notes"); // with the window's own, which the field has not shown
-        !isAssembly && !request_.assemblyGroupId.isEmpty() && !notes.isEmpty() && notes != notes_.trimmed())
+        isDissolved && !notes.isEmpty() && notes != position_.notes().trimmed())
         message += u". Примечание: "_s + notes;
     notices_.tell(message, TopToastType::success);
     const std::optional<int> revision = readRevision(answer);
-    emit saved({.revision = revision ? revision : revision_, .positionId = textOf(answer, u"id")});
+    emit saved({.revision = revision ? revision : position_.revision(), .positionId = textOf(answer, u"id")});
 }
 
-PositionEditorState::SaveFailure PositionEditorState::failureOf(const std::exception& error)
+PositionSaving::SaveFailure PositionSaving::failureOf(const std::exception& error)
 {
     const bool isUnanswered = dynamic_cast<const UnansweredWrite*>(&error);
     SaveFailure failure{.refusal = orderWriteRefusalOf(error),
         .text = isUnanswered ? QString::fromUtf8(error.what()) : saveErrorMessage(error)};
-    const PreviewAnswer& check = facts().answers.status;
+    const PreviewAnswer& check = position_.facts().answers.status;
     // Nobody saves after a failed check, and one that is still under way may fail as the save did.
     if (!isRefusedByServer(error) && (check.isLoading || !check.error.isEmpty()))
         failure.text += u" Если сохранение недоступно, сначала нажмите «Повторить подбор»."_s;
     // The answer was lost, and the order has changed since, but not by this save: a colleague's stands there.
-    const std::optional<int> ours = api_.revisions().afterOwnWrites(request_.orderId, revision_);
-    if (!isUnanswered && mayHaveArrived(error) && !request_.isNew() && api_.revisions().of(request_.orderId) > ours)
+    const PositionRequest& place = position_.request();
+    if (!isUnanswered && mayHaveArrived(error) && !place.isNew() && api_.revisions().of(place.orderId) > revision())
         failure.refusal = OrderWriteRefusal::conflict;
     return failure;
 }
