@@ -5,8 +5,8 @@
 #include "specification/hardware/hardware_options_block.h"
 #include "specification/hardware/hardware_system_picker.h"
 #include "specification/hardware/patio_kit_card.h"
+#include "specification/panel_parts.h"
 #include "ui/controls/note_box.h"
-#include "ui/display/elided_label.h"
 #include "ui/fields/dropdown_picker.h"
 #include "ui/layouts.h"
 
@@ -41,8 +41,9 @@ HardwareSection::HardwareSection(QWidget* parent)
       blockers_(new NoteBox), options_(new HardwareOptionsBlock), covers_(new HingeCoverColourBlock),
       kit_(new HardwareKitCard), door_(new DoorHardwareBlock)
 {
-    auto* column = columnIn(this, 14);
-    column->addWidget(headingLabel(u"Фурнитура"_s));
+    auto* section = columnIn(this, 8);
+    section->addWidget(new PanelSectionCaption(u"Фурнитура"_s));
+    auto* column = addColumn(section, 14);
     for (QWidget* part :
         std::initializer_list<QWidget*>{system_, note_, patio_, blockers_, options_, covers_, kit_, door_})
         column->addWidget(part);

@@ -125,7 +125,7 @@ void PositionStatusCard::setLow(bool isLow)
     fitMessages();
     heading_->setVisible(!isLow);
     codes_->setLow(isLow);
-    layout()->setSpacing(isLow ? 6 : 8);
+    withGap(layout(), isLow ? 6 : 8, isLow ? QMargins(12, 8, 12, 6) : QMargins(12, 12, 12, 10));
 }
 
 PositionStatusCard::PositionStatusCard(QWidget* parent)
@@ -134,7 +134,7 @@ PositionStatusCard::PositionStatusCard(QWidget* parent)
       line_(new ElidedLabel({}, {.weight = Weight::bold, .lines = 0}))
 {
     setElementKey(this, u"order-item-position-status-panel"_s);
-    auto* column = columnIn(this, 8, {12, 12, 12, 10});
+    auto* column = columnIn(this);
     column->addWidget(heading_);
     column->addWidget(line_);
     reasons_ = addRows(column);
@@ -144,6 +144,7 @@ PositionStatusCard::PositionStatusCard(QWidget* parent)
     column->addWidget(retry_, 0, Qt::AlignLeft);
     column->addStretch();
     connect(retry_, &Button::clicked, this, &PositionStatusCard::retryPressed);
+    setLow(false);
     show(PositionStatusText());
 }
 
