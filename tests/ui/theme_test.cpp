@@ -66,7 +66,7 @@ TEST(Theme, everyTextCanBeRead)
         for (const QColor& color : {colors.main, colors.error, colors.attention, colors.success, QColor(0x4CAF50)})
             expectLegible(legible(color, colors), mixed(colors.surface, color, 0.12)); // a chip
         for (const NavigationColors& navigation : {colors.rail, colors.bottomBar})
-            for (const QColor& text : {colors.secondaryText, navigation.chosenText})
+            for (const QColor& text : {legible(navigation.other, colors), navigation.chosenText})
                 expectLegible(text, navigation.background);
         for (const QColor& text : {inBar.text, inBar.secondaryText, inBar.main})
             expectLegible(text, inBar.surface);

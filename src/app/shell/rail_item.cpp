@@ -62,8 +62,8 @@ void RailItem::paintEvent(QPaintEvent*)
 
     const QRectF icon(pill.center() - QPointF(pictogram, pictogram) / 2, QSizeF(pictogram, pictogram));
     drawIcon(painter, icon, isSelected_ ? destination_.selectedIcon : destination_.icon,
-        isSelected_ ? colors.rail.chosenIcon : colors.secondaryText);
+        isSelected_ ? colors.rail.chosenIcon : legible(colors.rail.other, colors));
     painter.setFont(textFont(12, isSelected_ ? Weight::bold : Weight::normal));
-    painter.setPen(isSelected_ ? colors.rail.chosenText : colors.secondaryText);
+    painter.setPen(isSelected_ ? colors.rail.chosenText : legible(colors.rail.other, colors));
     painter.drawText(QRectF(6, pill.bottom() + gap, itemWidth - 12, textHeight() + 2), wrapped, destination_.label);
 }

@@ -41,9 +41,9 @@ protected:
             drawFocusRing(painter, QRectF(rect()).adjusted(2, 2, -2, -2), 8, colors);
         drawIcon(painter, {pill.center() - QPointF(10.5, 10.5), QSizeF(21, 21)},
             isSelected_ ? destination_.selectedIcon : destination_.icon,
-            isSelected_ ? colors.bottomBar.chosenIcon : colors.secondaryText);
+            isSelected_ ? colors.bottomBar.chosenIcon : legible(colors.bottomBar.other, colors));
         painter.setFont(textFont(11, isSelected_ ? Weight::bold : Weight::medium));
-        painter.setPen(isSelected_ ? colors.bottomBar.chosenText : colors.secondaryText);
+        painter.setPen(isSelected_ ? colors.bottomBar.chosenText : legible(colors.bottomBar.other, colors));
         const QString label = destination_.shortLabel.isEmpty() ? destination_.label : destination_.shortLabel;
         painter.drawText(QRectF(2, 38, width() - 4, 18), Qt::AlignCenter,
             painter.fontMetrics().elidedText(label, Qt::ElideRight, width() - 4));
