@@ -17,6 +17,7 @@
 #include <QPaintEvent>
 #include <QPlainTextEdit>
 #include <QScopedValueRollback>
+#include <QScrollBar>
 
 namespace assistant_page_test {
 
@@ -314,6 +315,19 @@ TEST_F(AssistantPageTest, aLowWindowHasTheWorkspaceBesideTheChat)
     const TestWindow high(new AssistantPage(member), {912, 1000});
     EXPECT_TRUE(shows(high, u"ai-chat-welcome"_s));
     EXPECT_FALSE(findShown(high, u"ai-workspace-idle"_s));
+}
+
+TEST_F(AssistantPageTest, aLongMessageStaysInPlaceBesideItsScrollBarAndTheFieldShrinksAfterIt)
+{
+    const TestWindow window(new AssistantPage(member), {912, 700});
+    const auto* field = static_cast<const QPlainTextEdit*>(findShown(window, u"ai-chat-input"_s));
+    const int height = field->height();
+    type(window, u"ai-chat-input"_s,
+        u"one line that is broken into two, and three, and then there is a scroll bar beside them, and more words follow it"_s);
+    EXPECT_TRUE(field->verticalScrollBar()->isVisible());
+    EXPECT_EQ(field->horizontalScrollBar()->value(), 0);
+    type(window, u"ai-chat-input"_s, {});
+    EXPECT_EQ(field->height(), height);
 }
 
 TEST_F(AssistantPageTest, anOfferIsReadBesideTheChatAnOlderOneOpenedAndSaved)

@@ -4,6 +4,7 @@
 
 #include <QAbstractTextDocumentLayout>
 #include <QMimeData>
+#include <QScrollBar>
 #include <QTextBlock>
 
 #include <cmath>
@@ -17,6 +18,8 @@ GrowingTextEdit::GrowingTextEdit(int leastLines, int mostLines, int limit, QWidg
     document()->setDocumentMargin(0);
     viewport()->setAutoFillBackground(false);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    // Qt shows the end of a line that was as wide as the field, just before it breaks it beside the new scroll bar.
+    connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, [this] { horizontalScrollBar()->setValue(0); });
     connect(this, &QPlainTextEdit::textChanged, this, [this] {
         cutToLimit();
         tellHeight();
@@ -66,8 +69,8 @@ void GrowingTextEdit::setMostLines(int lines)
 
 void GrowingTextEdit::tellHeight()
 {
-    const int height = wantedHeight();
     setVerticalScrollBarPolicy(typedLines() > mostLines_ ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
+    const int height = wantedHeight(); // not before: the lines are as wide as the scroll bar leaves them
     if (std::exchange(toldHeight_, height) != height)
         emit heightWanted(height);
 }
