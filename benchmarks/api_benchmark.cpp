@@ -6,7 +6,10 @@
 #include "core/json.h"
 
 #include <QCoreApplication>
+#include <QElapsedTimer>
 #include <QTemporaryDir>
+
+#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -38,16 +41,19 @@ void readFromCache(benchmark::State& state, CacheRowKind kind)
     const QByteArray body = answerOfOneMegabyte();
     wait(cache.writeDesktopCacheEntry(
         {.rowKey = u"row"_s, .cacheNamespace = u"finance:1"_s, .body = body, .kind = kind}));
-    setLimit(state, 20);
+    double quickest = HUGE_VAL; // by the clock: it may also wait for the disk or for another thread
     for ([[maybe_unused]] auto step : state) {
+        QElapsedTimer time;
+        time.start();
         wait(cache.readDesktopCacheEntry(u"row"_s, kind));
-        state.PauseTiming(); // freeing one answer beside the next read would only measure the memory's lock
+        quickest = std::min(quickest, double(time.nsecsElapsed()) / 1e6);
+        // Freeing one answer beside the next read would only measure the memory's lock.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        state.ResumeTiming();
     }
+    setFigure(state, quickest, 20);
 }
-BENCHMARK_CAPTURE(readFromCache, plain, CacheRowKind::plain)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK_CAPTURE(readFromCache, encrypted, CacheRowKind::encrypted)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(readFromCache, plain, CacheRowKind::plain)->UseRealTime();
+BENCHMARK_CAPTURE(readFromCache, encrypted, CacheRowKind::encrypted)->UseRealTime();
 
 // How long a large answer keeps the screen's thread busy, with freeing it. That ends before the next one is read: two
 // threads would wait for the memory's lock.

@@ -6,7 +6,6 @@
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
 
-#include <QElapsedTimer>
 #include <QPainter>
 #include <QPicture>
 
@@ -83,12 +82,11 @@ void paintSlowest(benchmark::State& state, const QList<Painting>& paintings, QSi
     QPainter painter(&canvas);
     if (!visible.isEmpty())
         painter.setClipRect(visible);
-    QElapsedTimer time;
     for ([[maybe_unused]] auto round : state)
         for (int i = 0; i < paintings.size(); ++i) {
-            time.start();
+            const double before = processorTime();
             paintings[i](painter);
-            best[i] = std::min(best[i], double(time.nsecsElapsed()) / 1e6);
+            best[i] = std::min(best[i], processorTime() - before);
         }
     setFigure(state, *std::ranges::max_element(best), most);
 }

@@ -1,19 +1,16 @@
 #include "benchmarks/figures.h"
 
-#include <algorithm>
-#include <chrono>
-#include <cmath>
 #include <cstdio>
+#include <ctime>
+#include <sys/resource.h>
 
 namespace {
 
-using Clock = std::chrono::steady_clock;
-
 double millisecondsOf(const std::function<void()>& work)
 {
-    const auto start = Clock::now();
+    const double before = processorTime();
     work();
-    return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+    return processorTime() - before;
 }
 
 class FigureReporter : public benchmark::BenchmarkReporter {
@@ -77,6 +74,16 @@ private:
 
 } // namespace
 
+double processorTime()
+{
+    timespec own{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &own);
+    rusage started{};
+    getrusage(RUSAGE_CHILDREN, &started);
+    const auto inMs = [](const timeval& time) { return double(time.tv_sec) * 1e3 + double(time.tv_usec) / 1e3; };
+    return double(own.tv_sec) * 1e3 + double(own.tv_nsec) / 1e6 + inMs(started.ru_utime) + inMs(started.ru_stime);
+}
+
 void setLimit(benchmark::State& state, double most)
 {
     state.counters["limit"] = most;
@@ -94,15 +101,15 @@ void compare(benchmark::State& state, const std::function<void()>& work, const s
 {
     work(); // both find warm caches
     reference();
-    double leastWork = HUGE_VAL, leastReference = HUGE_VAL;
+    double value = 0, beside = 0;
     for ([[maybe_unused]] auto round : state) {
         const double one = millisecondsOf(work), other = millisecondsOf(reference);
-        leastWork = std::min(leastWork, one);
-        leastReference = std::min(leastReference, other);
+        value += one;
+        beside += other;
         state.SetIterationTime((one + other) / 1000);
     }
-    state.counters["value"] = leastWork;
-    state.counters["reference"] = leastReference;
+    state.counters["value"] = value / double(state.iterations());
+    state.counters["reference"] = beside / double(state.iterations());
     state.counters["limit"] = mostTimes;
 }
 

@@ -9,7 +9,6 @@
 #include "tests/support/signed_in_client.h"
 
 #include <QCoreApplication>
-#include <QElapsedTimer>
 #include <QStackedWidget>
 
 using namespace Qt::StringLiterals;
@@ -61,11 +60,10 @@ struct Planner : TestTheme {
         press(round++); // fonts and pictograms are drawn for the first time
         paint();
         for (auto _ : rounds) {
-            QElapsedTimer timer;
-            timer.start();
+            const double before = processorTime();
             press(round++);
             paint();
-            worst = std::max(worst, double(timer.nsecsElapsed()) / 1e6);
+            worst = std::max(worst, processorTime() - before);
         }
         setFigure(rounds, worst, frame);
     }

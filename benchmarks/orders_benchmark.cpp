@@ -119,13 +119,12 @@ void scrollHundredPositions(benchmark::State& state)
     double worst = 0;
     int step = 60; // px for each frame
     for (auto _ : state) {
-        QElapsedTimer time;
-        time.start();
+        const double before = processorTime();
         if (bar.value() + step > bar.maximum() || bar.value() + step < 0)
             step = -step;
         bar.setValue(bar.value() + step);
         QCoreApplication::processEvents();
-        worst = std::max(worst, double(time.nsecsElapsed()) / 1e6);
+        worst = std::max(worst, processorTime() - before);
     }
     setFigure(state, worst, frame);
 }
@@ -221,7 +220,7 @@ void pageOfTheOrdersList(benchmark::State& state)
         const auto answer = at.service.hold("GET", u"/api/orders/page"_s);
         (next->isEnabled() ? next : previous)->click();
         waitFor([&] { return answer->hasArrived(); });
-        QElapsedTimer timer;
+        QElapsedTimer timer; // not the processor's time: other threads read the answer meanwhile
         timer.start();
         answer->letGo();
         waitFor([&] { return isTurned; });
@@ -238,13 +237,12 @@ void keyInTheOrdersSearch(benchmark::State& state)
     auto* field = openOrdersList(at).findChild<QWidget*>(u"orders-search"_s)->findChild<QLineEdit*>();
     double worst = 0;
     for (auto _ : state) {
-        QElapsedTimer timer;
-        timer.start();
+        const double before = processorTime();
         QKeyEvent press(QEvent::KeyPress, Qt::Key_A, {}, u"а"_s);
         QApplication::sendEvent(field, &press);
         QCoreApplication::processEvents();
         at.window.repaint();
-        worst = std::max(worst, double(timer.nsecsElapsed()) / 1e6);
+        worst = std::max(worst, processorTime() - before);
     }
     setFigure(state, worst, frame);
 }

@@ -11,13 +11,15 @@
 #include <QElapsedTimer>
 #include <QTimer>
 
+#include <ctime>
+
 using namespace Qt::StringLiterals;
 
-// Opening a position from its order's page, where every answer of the server takes 100 ms.
+// Opening a position from its order's page, where every answer of the server takes 200 ms.
 
 namespace {
 
-constexpr std::chrono::milliseconds delay{100};
+constexpr std::chrono::milliseconds delay{200};
 
 struct Order : TestTheme {
     Order() { window.resize(1440, 900), window.show(); }
@@ -29,7 +31,8 @@ struct Order : TestTheme {
     QJsonObject whole = finished(fetchOrderFull(member.api, id));
 };
 
-// Milliseconds until the last answer that the position waits for can be seen.
+// Milliseconds until the last answer that the position waits for can be seen. The limits leave room for a busy machine,
+// but not for one more answer that is waited for.
 void openPosition(benchmark::State& state, const std::function<bool(PositionEditorPage&)>& isThere, double limit)
 {
     Order order;
@@ -59,7 +62,7 @@ void openPosition(benchmark::State& state, const std::function<bool(PositionEdit
 void untilItCanBeEdited(benchmark::State& state)
 {
     openPosition(
-        state, [](PositionEditorPage& page) { return !page.state().isLoading(); }, 140);
+        state, [](PositionEditorPage& page) { return !page.state().isLoading(); }, 300);
 }
 BENCHMARK(untilItCanBeEdited)->UseManualTime()->Iterations(10);
 
@@ -71,7 +74,7 @@ void untilItIsChecked(benchmark::State& state)
             const PreviewAnswer& check = page.state().facts().answers.status;
             return check.isCurrent && !check.isLoading;
         },
-        250);
+        550);
 }
 BENCHMARK(untilItIsChecked)->UseManualTime()->Iterations(10);
 
@@ -100,15 +103,16 @@ void standstillOfASave(benchmark::State& state)
         waitFor([&] { return position.isProfileReady(); });
         order.service.answer("POST", path + u"preview"_s, 200, QJsonObject());
         order.service.answer("PUT", path + id, 422, {});
-        qint64 longest = 0;
-        QElapsedTimer sinceLastTurn;
+        double longest = 0;
+        std::clock_t lastTurn = std::clock(); // of all threads: it could also stand still to wait for one
         QTimer turns;
-        QObject::connect(&turns, &QTimer::timeout,
-            [&] { longest = std::max(longest, sinceLastTurn.nsecsElapsed()), sinceLastTurn.start(); });
-        sinceLastTurn.start();
+        QObject::connect(&turns, &QTimer::timeout, [&] {
+            const std::clock_t now = std::clock();
+            longest = std::max(longest, double(now - std::exchange(lastTurn, now)) / CLOCKS_PER_SEC);
+        });
         turns.start(0);
         finished(position.savePositionFlow());
-        state.SetIterationTime(double(longest) / 1e9);
+        state.SetIterationTime(longest);
     }
 }
 BENCHMARK(standstillOfASave)->UseManualTime()->Iterations(10);

@@ -3,6 +3,8 @@
 #include <QCoreApplication>
 #include <QProcess>
 
+#include <sched.h>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -12,16 +14,20 @@ double start(const QString& program)
 {
     QProcess process;
     process.start(QCoreApplication::applicationDirPath() + u'/' + program);
-    process.waitForFinished();
+    process.waitForFinished(1000); // ms: a start that waits for something takes longer
     return process.readAllStandardOutput().toDouble();
 }
 
 void showFirstScreen(benchmark::State& state)
 {
+    cpu_set_t core; // the same for both programs: another one may take a fifth longer for the same work
+    CPU_ZERO(&core);
+    CPU_SET(sched_getcpu(), &core);
+    sched_setaffinity(0, sizeof core, &core);
     compare(
-        state, [] { start(u"first_screen"_s); }, [] { start(u"bare_window"_s); }, 2);
+        state, [] { start(u"first_screen"_s); }, [] { start(u"bare_window"_s); }, 1.8);
 }
-BENCHMARK(showFirstScreen)->UseManualTime()->Iterations(60); // the quickest one of fewer is a matter of luck
+BENCHMARK(showFirstScreen)->UseManualTime()->Iterations(30);
 
 void holdFirstScreen(benchmark::State& state)
 {

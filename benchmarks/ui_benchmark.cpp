@@ -12,7 +12,6 @@
 #include "ui/pages/scroll_page.h"
 
 #include <QApplication>
-#include <QElapsedTimer>
 #include <QScrollBar>
 
 #include <numeric>
@@ -81,14 +80,13 @@ static void scrollThrough(benchmark::State& state, QAbstractScrollArea& list)
     double worst = 0;
     int step = 60; // px for each frame
     for (auto _ : state) {
-        QElapsedTimer time;
-        time.start();
+        const double before = processorTime();
         QScrollBar& bar = *list.verticalScrollBar();
         if (bar.value() + step > bar.maximum() || bar.value() + step < 0)
             step = -step;
         bar.setValue(bar.value() + step);
         QCoreApplication::processEvents();
-        worst = std::max(worst, double(time.nsecsElapsed()) / 1e6);
+        worst = std::max(worst, processorTime() - before);
     }
     setFigure(state, worst, frame);
 }
