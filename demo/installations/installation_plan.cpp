@@ -86,7 +86,8 @@ public:
             .schedule = schedule,
             .lines = estimates_[sampleWindowsOf(order) - 1]});
         const bool isBegun = status == "completed"_L1 || status == "in_progress"_L1;
-        const QString confirmed = start.addDays(-2).toString(Qt::ISODate) + u"T12:40:00Z"_s;
+        const QDate dayBefore = std::min(start, QDate::currentDate()).addDays(-1);
+        const QString confirmed = dayBefore.toString(Qt::ISODate) + u"T12:40:00Z"_s;
         if (isBegun || count_ % 3 != 0)
             plan_.last().facts.insert("task_confirmed_at"_L1, confirmed);
         if (isBegun || count_ % 4 == 0)
@@ -168,11 +169,16 @@ QList<DemoInstallation> plannedInstallations(QDate today, int mostFinished)
     }
     done = done.last(std::min<qsizetype>(done.size(), mostFinished));
     Diary diary;
-    diary.goTo(workingDaysBefore(workingDay(today, -1), int(done.size() + underWay.size() - 1) / newOnesPerDay));
-    for (const DemoOrder* order : std::as_const(done))
-        diary.add(*order, u"completed"_s);
-    for (const DemoOrder* order : std::as_const(underWay))
-        diary.add(*order, u"in_progress"_s);
+    const QDate lastDay = workingDay(today, -1); // what is under way began before it, whatever the hour is now
+    diary.goTo(workingDaysBefore(lastDay, 1 + int(done.size() + underWay.size() - 1) / newOnesPerDay));
+    for (const DemoOrder* order : std::as_const(done)) {
+        QDate& end = diary.add(*order, u"completed"_s).schedule.endDate;
+        end = std::min(end, workingDaysBefore(lastDay, 2));
+    }
+    for (const DemoOrder* order : std::as_const(underWay)) {
+        QDate& end = diary.add(*order, u"in_progress"_s).schedule.endDate;
+        end = std::max(end, lastDay);
+    }
     const DemoOrder* longest = withLongestName(orders, ready);
     ready.removeOne(longest);
     ready.resize(ready.size() * 2 / 3); // the others still wait

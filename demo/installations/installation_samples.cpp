@@ -1,6 +1,6 @@
 #include "demo/dice.h"
 #include "demo/installations/installation_operations.h"
-#include "demo/people/people.h"
+#include "demo/orders/order_operations.h"
 
 using namespace Qt::StringLiterals;
 
@@ -43,21 +43,31 @@ void openSample(DemoInstallation& one)
         one.facts.insert("contact_phone_override"_L1, u"+7 937 640-11-25"_s);
     for (qsizetype place = 0; place < one.lines.size(); ++place)
         one.lines[place].insert("id"_L1, u"%1-%2"_s.arg(one.id).arg(place + 1));
-    const QDateTime start(one.schedule.startDate, QTime(9, 0));
-    const auto add = [&](const QString& type, const QDateTime& time, const QString& actor,
-                         const QJsonObject& payload = {}) {
-        one.events.append({{u"id"_s, newDemoId()}, {u"event_type"_s, type}, {u"actor_name"_s, actor},
-            {u"created_at"_s, std::min(time, QDateTime::currentDateTime()).toUTC().toString(Qt::ISODate)},
-            {u"payload"_s, payload}});
+    const QJsonObject manager{
+        {u"user_id"_s, u"a0000000-0000-0000-0000-000000000003"_s}, {u"display_name"_s, u"Мария Кузнецова"_s}};
+    const auto add = [&](const QString& type, const QDateTime& time, const QJsonObject& payload = {}) {
+        one.events.append({{u"id"_s, newDemoId()}, {u"event_type"_s, type},
+            {u"actor_name"_s, manager["display_name"_L1]}, {u"actor"_s, manager},
+            {u"created_at"_s, time.toUTC().toString(Qt::ISODateWithMs)}, {u"payload"_s, payload}});
     };
-    const QDateTime yesterday(QDate::currentDate().addDays(-1), QTime(9, 0));
-    const QDateTime planned = std::min(start.addDays(-6), yesterday).addSecs(2100);
-    add(u"created"_s, planned, u"Мария Кузнецова"_s);
+    const auto work = [&](const QString& type, QDate day, const QString& time, const QString& before,
+                          const QString& after, const QJsonObject& payload = {}) {
+        const QDateTime happened = QDateTime(day, QTime::fromString(time, u"HH:mm"_s).addSecs(720)).toUTC();
+        add(type, happened, payload);
+        QJsonObject entry =
+            historyEntry(happened, {.action = u"status_changed"_s, .changes = {changeOf(u"Статус"_s, before, after)}});
+        entry.insert("actor"_L1, manager);
+        one.orderHistory.prepend(entry);
+    };
+    const DemoSchedule& schedule = one.schedule;
+    const QDate yesterday = QDate::currentDate().addDays(-1);
+    const QDateTime planned(std::min(schedule.startDate.addDays(-6), yesterday), QTime(9, 35));
+    add(u"created"_s, planned);
     if (one.status == "cancelled"_L1)
-        add(u"cancelled"_s, planned.addSecs(18000), u"Сергей Ильин"_s, {{u"reason"_s, u"Клиент уехал до весны"_s}});
+        add(u"cancelled"_s, planned.addSecs(18000), {{u"reason"_s, u"Клиент уехал до весны"_s}});
     if (isDone || one.status == "in_progress"_L1)
-        add(u"started"_s, start.addSecs(720), one.schedule.installer.name);
+        work(u"started"_s, schedule.startDate, schedule.startTime, u"Готовность"_s, u"На монтаже"_s);
     if (isDone)
-        add(u"completed"_s, QDateTime(one.schedule.endDate, QTime(17, 40)), one.schedule.installer.name,
+        work(u"completed"_s, schedule.endDate, schedule.endTime, u"На монтаже"_s, u"Завершено"_s,
             {{u"completion_notes"_s, u"Замечаний нет"_s}});
 }

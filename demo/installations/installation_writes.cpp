@@ -125,7 +125,7 @@ void note(DemoInstallation& installation, const DemoRequest& request, const QStr
 {
     installation.events.append({{u"id"_s, newDemoId()}, {u"event_type"_s, event},
         {u"actor_name"_s, request.member->me.value("full_name"_L1)}, {u"actor"_s, actorOf(*request.member)},
-        {u"created_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODate)}, {u"payload"_s, payload}});
+        {u"created_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODateWithMs)}, {u"payload"_s, payload}});
 }
 
 void onInstallationWrite(DemoService& service, const QByteArray& method, const QString& path,

@@ -55,13 +55,14 @@ struct DemoInstallation {
     bool isOpened = false;
     QJsonObject facts = {}; // the other members of its record, as the server keeps them
     QList<QJsonObject> events = {}; // newest last
+    QList<QJsonObject> orderHistory = {}; // how a sample has moved its order; others write into the order's own history
 
     bool isActive() const { return status == u"planned" || status == u"in_progress"; }
 };
 
 // The samples, the same in every run but for their dates, which follow today's. There are some 1,800; tests get by with
 // the last 200, which cost them a tenth of the time.
-QList<DemoInstallation> plannedInstallations(QDate today, int mostFinished = 170);
+QList<DemoInstallation> plannedInstallations(QDate today, int mostFinished = 200);
 
 // Who installs when, for all companies. What an order says about its installation comes from here.
 struct DemoInstallations {

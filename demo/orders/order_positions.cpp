@@ -209,12 +209,27 @@ void addFacts(DemoOrder& order, Dice& dice)
     }
     if (dice.isLucky(25))
         order.facts.insert("notes"_L1, dice.oneOf(notes));
-    const std::optional<bool> scenario = sampleScenarioOf(order);
-    if (!scenario)
-        return;
-    order.facts.insert("installation_required"_L1, *scenario);
-    if (!*scenario && order.status == "completed"_L1)
-        order.facts.insert("released_at"_L1, order.createdAt.addDays(40).toString(Qt::ISODate));
+    if (const std::optional<bool> scenario = sampleScenarioOf(order))
+        order.facts.insert("installation_required"_L1, *scenario);
+}
+
+// Those that it has gone through; a cancelled one got no further than its offer. When an order was installed, its
+// installation tells.
+QStringList stagesOf(const DemoOrder& order, const QJsonArray& all)
+{
+    const bool isCancelled = order.status == "cancelled"_L1;
+    QStringList stages;
+    for (const QJsonValue& stage : all) {
+        const bool isLast = stage["status_code"_L1] == order.status;
+        const bool isInstallation = stage["status_code"_L1] == "on_installation"_L1;
+        if (isInstallation && sampleScenarioOf(order).value_or(false))
+            break;
+        if (isLast || (!isInstallation && !(isCancelled && stages.size() == 2)))
+            stages.append(stage["label"_L1].toString());
+        if (isLast)
+            break;
+    }
+    return stages;
 }
 
 void addHistory(DemoOrder& order, const QStringList& stages)
@@ -224,7 +239,13 @@ void addHistory(DemoOrder& order, const QStringList& stages)
         entry.insert("actor_id"_L1, order.managerId);
         order.history.prepend(entry);
     };
+    const auto move = [&](qsizetype place, const QDateTime& time) {
+        add(time,
+            {.action = u"status_changed"_s, .changes = {changeOf(u"Статус"_s, stages[place - 1], stages[place])}});
+    };
     add(order.createdAt, {.action = u"created"_s});
+    if (stages.size() > 1)
+        move(1, order.createdAt.addSecs(1200)); // with the first offer
     for (const DemoOffer& offer : std::as_const(order.offers))
         add(offer.issuedAt, {.action = u"commercial_offer_issued"_s, .title = u"Выдано КП v%1"_s.arg(offer.version)});
     for (const QJsonObject& item : std::as_const(order.items)) {
@@ -234,13 +255,12 @@ void addHistory(DemoOrder& order, const QStringList& stages)
             add(order.offers.last().issuedAt.addSecs(600),
                 {.action = u"updated"_s, .title = u"Позиция изменена"_s, .position = item, .changes = changes});
     }
-    if (order.status != "cancelled"_L1 && !order.offers.isEmpty())
-        for (qsizetype place = 2; place < stages.size(); ++place) { // a week for each, or less in a young order
-            const QDateTime offered = order.offers.last().issuedAt;
-            const qint64 days = std::min<qint64>(8, offered.daysTo(QDateTime::currentDateTimeUtc()) / stages.size());
-            add(offered.addSecs((place - 1) * (days > 0 ? days * 24 : 1) * 3600),
-                {.action = u"status_changed"_s, .changes = {changeOf(u"Статус"_s, stages[place - 1], stages[place])}});
-        }
+    const QDateTime calculated = order.createdAt.addSecs(3600);
+    const qint64 days = std::min<qint64>(7, calculated.daysTo(QDateTime::currentDateTimeUtc()) / stages.size());
+    for (qsizetype place = 2; place < stages.size(); ++place) // a week for each, or less in a young order
+        move(place, calculated.addSecs((place - 1) * (days > 0 ? days * 24 : 1) * 3600));
+    if (order.status == "completed"_L1 && sampleScenarioOf(order) == false)
+        order.facts.insert("released_at"_L1, order.history.first().value("occurred_at"_L1));
     if (order.archivedAt.isValid())
         add(order.archivedAt, {.action = u"archived"_s});
 }
@@ -281,13 +301,6 @@ DemoOrder& DemoOrders::open(DemoOrder& order)
         addUsualPositions(order, dice, dice.isLucky(80) ? dice.between(1, 6) : dice.between(7, 18));
     priceAssemblies(order);
     addOffers(order, dice);
-    QStringList stages; // up to the one that it has reached; not every order is installed
-    for (const QJsonValue& stage : std::as_const(systemStatuses)) {
-        if (stage["status_code"_L1] != "on_installation"_L1 || sampleScenarioOf(order).value_or(false))
-            stages.append(stage["label"_L1].toString());
-        if (stage["status_code"_L1] == order.status)
-            break;
-    }
-    addHistory(order, stages);
+    addHistory(order, stagesOf(order, systemStatuses));
     return order;
 }

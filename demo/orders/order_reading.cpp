@@ -1,3 +1,4 @@
+#include "demo/installations/installations.h"
 #include "demo/orders/order_operations.h"
 
 using namespace Qt::StringLiterals;
@@ -85,8 +86,15 @@ DemoReply listManagers(DemoService& service, const DemoRequest& request)
 
 QJsonArray historyOf(DemoService& service, const DemoOrder& order)
 {
+    const auto timeOf = [](const QJsonObject& event) { return textOf(event, u"occurred_at"); };
+    auto& installations = service.data<DemoInstallations>();
+    const DemoInstallation* last =
+        isTrue(order.facts, u"installation_required") ? installations.ofOrder(order.id) : nullptr;
+    QList<QJsonObject> history;
+    std::ranges::merge(order.history, last ? installations.find(last->id)->orderHistory : QList<QJsonObject>(),
+        std::back_inserter(history), std::greater(), timeOf, timeOf);
     QJsonArray events;
-    for (QJsonObject event : order.history) {
+    for (QJsonObject event : std::as_const(history)) {
         if (const DemoMember* actor = service.data<DemoPeople>().withUserId(textOf(event, u"actor_id")))
             event.insert("actor"_L1, actorOf(*actor));
         events.append(event);

@@ -84,7 +84,7 @@ QString statusAfter(int days, Dice& dice)
         return u"calculation"_s;
     const int progress = days + dice.between(-8, 8);
     constexpr std::pair<int, QStringView> stages[] = {{4, u"measurement"}, {14, u"calculation"}, {24, u"in_work"},
-        {40, u"production"}, {50, u"ready"}, {56, u"on_installation"}};
+        {40, u"production"}, {50, u"ready"}, {51, u"on_installation"}};
     for (const auto& [end, status] : stages)
         if (progress < end)
             return status.toString();

@@ -1,4 +1,4 @@
-#include "demo/installations/installations.h"
+#include "demo/installations/installation_operations.h"
 #include "demo/orders/order_operations.h"
 
 using namespace Qt::StringLiterals;
@@ -84,7 +84,7 @@ public:
     {
         if (order.status != "cancelled"_L1)
             return DemoReply::failure(409, u"Заказ не отменён"_s);
-        return moveTo(order.cancelledIn.isEmpty() ? u"measurement"_s : order.cancelledIn, request, order);
+        return moveTo(order.cancelledIn, request, order);
     }
 
 private:
@@ -105,10 +105,13 @@ void moveOrder(DemoService& service, const DemoRequest& request, DemoOrder& orde
         order.cancelledIn = order.status;
     order.status = status;
     order.facts.remove("substatus_id"_L1); // it belonged to the stage before
-    if (status == "cancelled"_L1)
-        for (DemoInstallation& installation : service.data<DemoInstallations>().installations)
-            if (installation.orderId == order.id && installation.isActive())
-                installation.status = status; // nobody has to come any more
+    auto& installations = service.data<DemoInstallations>();
+    const DemoInstallation* last = installations.ofOrder(order.id);
+    if (status == "cancelled"_L1 && last && last->isActive()) { // nobody has to come any more
+        DemoInstallation& installation = *installations.find(last->id);
+        installation.status = status;
+        note(installation, request, status, {{u"reason"_s, request.json().value("reason"_L1)}});
+    }
 }
 
 void addOrderStatusOperations(DemoService& service)

@@ -55,7 +55,7 @@ struct DemoOrder {
     int number = 0;
     int revision = 1;
     QString status;
-    QString cancelledIn; // the stage that it had then; empty: nobody knows
+    QString cancelledIn = QStringLiteral("calculation"); // the stage that a cancelled one had
     QString clientId;
     QString managerId; // a user; empty: nobody is responsible
     QString address;

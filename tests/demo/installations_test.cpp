@@ -91,6 +91,19 @@ TEST_F(DemoInstallationsTest, theOrderTellsWhatItsInstallationTells)
     EXPECT_GT(waiting, 2);
 }
 
+TEST_F(DemoInstallationsTest, anOrderWasMovedOnWhenItsInstallationSays)
+{
+    const QJsonObject one = finished(
+        manager.get(u"/api/installations/"_s + textOf(itemsOf(manager, u"?status=completed"_s).first(), u"id")));
+    const QJsonArray history =
+        listOf(finished(manager.get(u"/api/orders/%1/change-history"_s.arg(textOf(one, u"order_id")))), u"items");
+    for (int place : {0, 1}) {
+        const QJsonArray events = listOf(one, u"events");
+        EXPECT_EQ(history[place]["occurred_at"_L1], events[events.size() - 1 - place]["created_at"_L1]);
+        EXPECT_EQ(history[place]["changes"_L1][0]["after_display"_L1], place ? u"На монтаже"_s : u"Завершено"_s);
+    }
+}
+
 TEST_F(DemoInstallationsTest, aPeriodHasWhateverReachesIntoIt)
 {
     const QJsonObject long_ = finished(manager.get(pathOf(SampleInstallation::acrossMonths)));
