@@ -8,8 +8,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int ordersToRemember = 200; // the newest ones
-constexpr int installationsToRemember = 60;
+constexpr int daysToRemember = 30;
+constexpr int longestWork = 60; // days from a sample's first to its last
 
 QJsonObject entityOf(const QString& type, const QString& id, const QString& label)
 {
@@ -33,86 +33,81 @@ QString summaryOf(const QJsonObject& entry)
 }
 
 // What was done with orders stands in their own histories, also in those of the samples.
-void addOrders(QList<QJsonObject>& events, DemoService& service, const QString& companyId)
+void addOrders(QList<QJsonObject>& events, DemoService& service, const QString& companyId, const QDateTime& since)
 {
     auto& orders = service.data<DemoOrders>();
-    int count = 0;
+    const QString first = since.toString(Qt::ISODateWithMs);
+    const auto isNew = [&](const QJsonObject& entry) { return textOf(entry, u"occurred_at") >= first; };
     for (DemoOrder& order : orders.orders) {
-        if (order.companyId != companyId)
+        const bool isYoung = order.createdAt >= since.addDays(-longestWork);
+        if (order.companyId != companyId || !(isYoung || (order.isOpened && isNew(order.history.first()))))
             continue;
-        if (++count <= ordersToRemember)
-            orders.open(order);
-        const QJsonArray history = historyOf(service, order);
-        for (qsizetype place = 0; place < history.size(); ++place) {
+        const QJsonArray history = historyOf(service, orders.open(order));
+        for (qsizetype place = 0; place < history.size() && isNew(history[place].toObject()); ++place) {
             const QJsonObject entry = history[place].toObject();
-            events.append(
-                {{u"id"_s, order.id + u'/' + QString::number(history.size() - place)}, {u"module"_s, u"orders"_s},
-                    {u"action"_s, u"order."_s + textOf(entry, u"action")}, {u"summary"_s, summaryOf(entry)},
-                    {u"occurred_at"_s, entry.value("occurred_at"_L1)}, {u"actor"_s, entry.value("actor"_L1)},
-                    {u"entity"_s, entityOf(u"order"_s, order.id, u"Заказ "_s + order.displayNumber())}});
+            events.append({{u"id"_s, order.id + u"/%1"_s.arg(history.size() - place, 6, 10, QChar(u'0'))},
+                {u"module"_s, u"orders"_s}, {u"action"_s, u"order."_s + textOf(entry, u"action")},
+                {u"summary"_s, summaryOf(entry)}, {u"occurred_at"_s, entry.value("occurred_at"_L1)},
+                {u"actor"_s, entry.value("actor"_L1)},
+                {u"entity"_s, entityOf(u"order"_s, order.id, u"Заказ "_s + order.displayNumber())}});
         }
     }
 }
 
-void addInstallations(QList<QJsonObject>& events, DemoService& service, const QString& companyId)
+void addInstallations(
+    QList<QJsonObject>& events, DemoService& service, const QString& companyId, const QDateTime& since)
 {
     static const QHash<QString, QString> words{{u"created"_s, u"Монтаж запланирован"_s},
         {u"rescheduled"_s, u"Монтаж перенесён"_s}, {u"started"_s, u"Монтаж начат"_s},
         {u"completed"_s, u"Монтаж завершён"_s}, {u"cancelled"_s, u"Монтаж отменён"_s}};
     const InstallationAnswers answers(service);
     auto& all = service.data<DemoInstallations>();
-    const qsizetype end = all.installations.size();
-    for (qsizetype place = std::max<qsizetype>(0, end - installationsToRemember); place < end; ++place) {
-        const DemoInstallation& one = *all.find(all.installations[place].id);
+    for (const DemoInstallation& one : std::as_const(all.installations)) {
         const DemoOrder* order = answers.orderOf(one);
-        if (!order || order->companyId != companyId)
+        if (!order || order->companyId != companyId || one.schedule.endDate < since.date())
             continue;
-        for (const QJsonObject& event : one.events) {
-            const QString type = textOf(event, u"event_type");
-            if (!words.contains(type))
-                continue;
-            const QJsonObject actor{{u"display_name"_s, event.value("actor_name"_L1)}};
-            events.append({{u"id"_s, event.value("id"_L1)}, {u"module"_s, u"installations"_s},
-                {u"action"_s, u"installation."_s + type}, {u"summary"_s, words.value(type)},
-                {u"occurred_at"_s, event.value("created_at"_L1)},
-                {u"actor"_s, event.contains("actor"_L1) ? event.value("actor"_L1) : QJsonValue(actor)},
-                {u"entity"_s, entityOf(u"installation"_s, one.id, u"Монтаж по заказу "_s + order->displayNumber())}});
+        for (const QJsonObject& event : std::as_const(all.find(one.id)->events)) {
+            const QString type = textOf(event, u"event_type"), time = textOf(event, u"created_at");
+            if (words.contains(type) && time >= since.toString(Qt::ISODateWithMs))
+                events.append({{u"id"_s, event.value("id"_L1)}, {u"module"_s, u"installations"_s},
+                    {u"action"_s, u"installation."_s + type}, {u"summary"_s, words.value(type)},
+                    {u"occurred_at"_s, time}, {u"actor"_s, event.value("actor"_L1)},
+                    {u"entity"_s,
+                        entityOf(u"installation"_s, one.id, u"Монтаж по заказу "_s + order->displayNumber())}});
         }
     }
 }
 
-bool passes(const QJsonObject& event, const DemoRequest& request)
-{
-    const auto asked = [&](const QString& key) { return request.query.queryItemValue(key, QUrl::FullyDecoded); };
-    const QString actor = textOf(objectOf(event, u"actor"), u"user_id");
-    const bool isOwn = actor == textOf(request.member->me, u"id");
-    const auto time = [](const QString& text) { return QDateTime::fromString(text, Qt::ISODate); };
-    const QDateTime at = time(textOf(event, u"occurred_at"));
-    return (isOwn || asked(u"scope"_s) == "company"_L1)
-        && (asked(u"module"_s).isEmpty() || asked(u"module"_s) == textOf(event, u"module"))
-        && (asked(u"actor_user_id"_s).isEmpty() || asked(u"actor_user_id"_s) == actor)
-        && (asked(u"date_from"_s).isEmpty() || at >= time(asked(u"date_from"_s)))
-        && (asked(u"date_to"_s).isEmpty() || at < time(asked(u"date_to"_s)));
-}
-
 DemoReply page(DemoService& service, const DemoRequest& request)
 {
-    const QString companyId = request.member->companyId;
+    const auto asked = [&](const QString& key) { return request.query.queryItemValue(key, QUrl::FullyDecoded); };
+    const DemoMember& member = *request.member;
+    const bool isOfAll = asked(u"scope"_s) == "company"_L1;
+    if (isOfAll && textOf(member.membership, u"role") != "company_owner"_L1
+        && !hasCompanyRight(member, u"activity.view_company"_s))
+        return notAllowed();
+    const QString& companyId = member.companyId;
     QList<QJsonObject> events;
     for (const QJsonObject& event : std::as_const(service.data<DemoActivity>().events))
         if (event.value("company_id"_L1) == companyId)
             events.append(event);
-    addOrders(events, service, companyId);
-    addInstallations(events, service, companyId);
-    events.removeIf([&](const QJsonObject& event) { return !passes(event, request); });
-    std::ranges::sort(events, std::greater(),
+    const QDateTime since = QDateTime::currentDateTimeUtc().addDays(-daysToRemember);
+    addOrders(events, service, companyId, since);
+    addInstallations(events, service, companyId, since);
+    const QString actor = isOfAll ? asked(u"actor_user_id"_s) : textOf(member.me, u"id");
+    const QString module = asked(u"module"_s), from = asked(u"date_from"_s), to = asked(u"date_to"_s);
+    events.removeIf([&](const QJsonObject& event) {
+        const QString time = textOf(event, u"occurred_at"); // all in one form
+        return (!actor.isEmpty() && textOf(objectOf(event, u"actor"), u"user_id") != actor)
+            || (!module.isEmpty() && textOf(event, u"module") != module) || time < from
+            || (!to.isEmpty() && time >= to);
+    });
+    const int first = asked(u"cursor"_s).toInt(), limit = asked(u"limit"_s).toInt();
+    const qsizetype end = std::min<qsizetype>(first + limit, events.size());
+    std::ranges::partial_sort(events, events.begin() + end, std::greater(),
         [](const QJsonObject& event) { return std::pair(textOf(event, u"occurred_at"), textOf(event, u"id")); });
-
-    const int first = request.query.queryItemValue(u"cursor"_s).toInt();
-    const int limit = request.query.queryItemValue(u"limit"_s).toInt();
-    const bool hasMore = events.size() > first + limit;
-    return {.json = QJsonObject{{u"items"_s, listToJson(events.mid(first, limit))},
-                {u"next_cursor"_s, hasMore ? QJsonValue(QString::number(first + limit)) : QJsonValue()}}};
+    const QJsonValue next = end < events.size() ? QJsonValue(QString::number(end)) : QJsonValue();
+    return {.json = QJsonObject{{u"items"_s, listToJson(events.mid(first, limit))}, {u"next_cursor"_s, next}}};
 }
 
 void write(DemoService& service, const DemoMember& actor, const QDateTime& time, QJsonObject event)

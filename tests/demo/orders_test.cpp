@@ -196,6 +196,28 @@ TEST_F(DemoOrdersTest, aChangeOfAWindowIsToldWithItsSizeAndTime)
         u"Позиция изменена: "_s + textOf(item, u"position_display_label"));
 }
 
+TEST_F(DemoOrdersTest, theJournalIsTheSameWhateverWasLookedAt)
+{
+    const auto read = [&] {
+        QStringList events;
+        for (QString cursor = u"0"_s; !cursor.isEmpty();) {
+            const QJsonObject page =
+                finished(owner.get(u"/api/activity/events?scope=company&limit=200&cursor="_s + cursor));
+            for (const QJsonValue& event : listOf(page, u"items"))
+                events << event["occurred_at"_L1].toString() + event["id"_L1].toString();
+            cursor = textOf(page, u"next_cursor");
+        }
+        return events;
+    };
+    const QStringList events = read();
+    EXPECT_GT(events.size(), 500);
+    EXPECT_LT(events.first(), QDate::currentDate().startOfDay().toUTC().toString(Qt::ISODateWithMs)); // today is ours
+    EXPECT_TRUE(std::ranges::is_sorted(events, std::greater()));
+    finished(owner.get(u"/api/orders/page?skip=250&limit=200"_s));
+    EXPECT_EQ(read(), events);
+    EXPECT_EQ(outcomeOf(manager, "GET", u"/api/activity/events?scope=company&limit=20"_s, {}), u"403"_s);
+}
+
 TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
 {
     for (int sample = 0; sample < sampleOrderCount; ++sample) {
