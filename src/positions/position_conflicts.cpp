@@ -13,12 +13,6 @@ using namespace Qt::StringLiterals;
 
 // What others have done to the order while the member drew: his drawing survives all of it.
 
-static bool isRefused(const std::exception& failure)
-{
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    return refusal && (refusal->statusCode == 403 || refusal->statusCode == 404);
-}
-
 Task<bool> PositionSaving::answerSaveFailure(SaveFailure failure)
 {
     switch (failure.refusal) {
@@ -53,7 +47,7 @@ Task<bool> PositionSaving::resolveSaveConflict(QString text)
             if (const std::optional<QJsonObject> position = co_await fetchPosition(api_, position_.request()))
                 now = position_.openedFrom(*position);
         } catch (const std::exception& failure) {
-            isMissing = isRefused(failure);
+            isMissing = isRefusedForGood(failure);
         }
     }
     if (isMissing)
@@ -185,7 +179,7 @@ Task<bool> PositionSaving::answerMissingPosition(QString text)
         try {
             order = co_await fetchOrderFull(api_, position_.request().orderId);
         } catch (const std::exception& failure) { // else the next attempt will tell
-            isOrderGone = isRefused(failure);
+            isOrderGone = isRefusedForGood(failure);
         }
     }
     isOrderChanged_ = true;

@@ -31,9 +31,7 @@ void logFailedLoad(const std::exception& failure)
 LoadFailure failedLoad(const std::exception& failure, ConstructorLoadFailureKind whenRefused)
 {
     logFailedLoad(failure);
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    const bool isRefused = refusal && (refusal->statusCode == 403 || refusal->statusCode == 404);
-    return LoadFailure(isRefused ? whenRefused : ConstructorLoadFailureKind::catalog);
+    return LoadFailure(isRefusedForGood(failure) ? whenRefused : ConstructorLoadFailureKind::catalog);
 }
 
 } // namespace
