@@ -99,9 +99,9 @@ TEST_F(QuantitySaveQueueTest, writesGoOneAfterAnotherEachUnderTheRevisionOfTheOn
 {
     const auto held = service.hold("PUT", pathOf(kitchen));
     click(kitchen, 3);
-    click(bedroom, 7);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    QTest::qWait(100); // the pause of the second one is over
+    click(bedroom, 7);
+    QTest::qWait(100); // its pause is over
     EXPECT_EQ(writes().size(), 1);
     held->letGo();
     ASSERT_TRUE(waitFor([&] { return isIdle(); }));
