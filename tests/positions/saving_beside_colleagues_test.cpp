@@ -183,6 +183,7 @@ TEST_F(PositionSavingTest, whoTakesAColleaguesDrawingKeepsTheRestOfHisWork)
     anna.save();
     widenedMore.change(boris);
     painted.change(boris);
+    ASSERT_TRUE(waitFor([&] { return boris.store().construction().profileFinish.has_value(); })); // read last of all
     const Construction drawn = boris.store().construction();
     boris.dialogs.answers << true;
     boris.save();
