@@ -53,7 +53,7 @@ TEST(PositionEditorPage, aMovedMullionIsSavedWithThePosition)
     ASSERT_FALSE(itemId.isEmpty());
     auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId});
     TestWindow window(page);
-    ASSERT_TRUE(waitFor([&] { return page->editor()->canvas()->isVisible() && !page->state().isLoading(); }));
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
 
     ConstructorStore& store = page->state().position().store();
     ConstructorCanvas* canvas = page->editor()->canvas();
