@@ -8,6 +8,7 @@
 #include "ui/overlays/hint.h"
 #include "ui/pages/back_button.h"
 
+#include <QEvent>
 #include <QLineEdit>
 
 using namespace Qt::StringLiterals;
@@ -38,17 +39,35 @@ void PositionPageBar::refresh()
     setHint(quantity_, u"Количество сборной позиции: %1"_s.arg(state_.quantity()));
 }
 
+namespace {
+
+class NotesField : public TextField {
+public:
+    using TextField::TextField;
+
+protected:
+    bool event(QEvent* event) override
+    {
+        const QWidget* line = editor();
+        if (event->type() != QEvent::ToolTip || line->fontMetrics().horizontalAdvance(text()) <= line->width())
+            return TextField::event(event);
+        showHint(this, rect(), text()); // a note that does not fit can be read whole
+        return true;
+    }
+};
+
+} // namespace
+
 TextField* makePositionNotesField(PositionEditorState& state)
 {
-    auto* field = new TextField({.hint = u"Примечание (гостиная, 2 этаж...)"_s, .height = 36});
+    auto* field = new NotesField({.hint = u"Примечание (гостиная, 2 этаж...)"_s, .height = 36});
     field->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed); // level with the buttons beside it
     const auto fill = [field, &state, line = static_cast<QLineEdit*>(field->editor())] {
         const QString notes = state.notes();
         const bool isOther = field->text() != notes;
         field->setText(notes);
-        if (isOther && !line->hasFocus()) // nobody types: a long note is read from its beginning
+        if (isOther && line->window()->focusWidget() != line) // nobody types: a long note is read from its beginning
             line->home(false);
-        setHint(field, line->fontMetrics().horizontalAdvance(notes) > line->width() ? notes : QString());
     };
     fill();
     QObject::connect(field, &TextField::edited, &state, &PositionEditorState::setNotes);
